@@ -1,0 +1,100 @@
+"""Icons of 9 × 9 pixels that stand in a line of text: seven rows drawn as text, and an ink outline."""
+from icon_goods import TIERS
+from pixels import Sprite, ramp
+
+COIN = ["..yyy..", ".yYYyy.", "yYYoyyo", "yYyoyyo", "yyyoyoo", ".yyyoo.", "..ooo.."]
+GEM = [".hhhhh.", "hHHhhhd", "hHhhhdd", ".hhhdd.", "..hdd..", "...d..."]
+SWORD = [".....ww", "....wws", "g..wws.", ".gwws..", ".ggs...", "b..g...", "bb....."]
+BOOT = [".bbb...", ".bbb...", ".bbb...", ".bbbbb.", ".bbbbbb", "dddddd."]
+BOX = ["..www..", ".wwwwm.", "wwwmmmd", "wmmmmdd", ".mmmdd."]
+CUT_STONE = ["..HHh..", ".HHhhh.", "HHhhhhd", "HhhHhdd", "hhhhddd", ".hhddd.", "..ddd.."]
+
+BLACK = {"k": "ink"}
+WOOD = {"b": "wood3", "B": "wood4", "d": "wood1"}
+GOLD = {"y": "gold2", "Y": "gold3", "o": "gold1"}
+STEEL = {"w": "stone4", "m": "stone3", "d": "stone1"}
+
+
+def gem(tone):
+    tones = ramp(tone)
+    return {"h": tones[3], "H": tones[4], "d": tones[2]}
+
+
+DRAWINGS = {
+    # money
+    "gold": (COIN, GOLD),
+    "green_diamond": (GEM, {"h": "heal", "H": "paper", "d": "leaf3"}),
+    "red_diamond": (GEM, gem("red")),
+    "war_merit": (["rr...rr", ".rr.rr.", "..yYy..", ".yYYYy.", ".yYYYo.", "..yyo.."], GOLD | {"r": "red2"}),
+    "clan_war_merit": (["bb...bb", ".bb.bb.", "..wmw..", ".wmmmw.", ".wmmmd.", "..wwd.."], STEEL | {"b": "blue2"}),
+    "quest_point": (["ppppppe", ".pppppe", ".pkkkp.", ".ppppp.", ".pkkrr.", "ppppRre", "eeeerre"],
+                    {"p": "paper", "e": "earth2", "k": "earth1", "r": "red1", "R": "red2"}),
+    # stats
+    "Health": ([".rr.rr.", "rRRrrrr", "rRrrrrr", "rrrrrrd", ".rrrrd.", "..rrd..", "...d..."],
+               {"r": "red2", "R": "red3", "d": "red1"}),
+    "Damage": (SWORD, {"w": "stone4", "s": "stone3", "g": "gold2", "b": "wood3"}),
+    "Speed": (["w..bbb.", "ww.bbb.", ".wwbbb.", "..wbbbb", "...bbbb", "..ddddd"], WOOD | {"w": "stone4"}),
+    "AttackSpeed": (["...yyy.", "..yyy..", ".yyyyy.", "...yyy.", "..yyo..", "..yo...", ".yo...."], GOLD),
+    "Armor": (["bbbwddd", "bBbwddd", "wwwwwww", "bBbwddd", "bbbwddd", ".bbwdd.", "...w..."],
+              {"b": "blue2", "B": "water3", "d": "blue1", "w": "gold2"}),
+    "Accuracy": (["..rrr..", ".rwwwr.", "rwrrrwr", "rwrwrwr", "rwrrrwr", ".rwwwr.", "..rrr.."], {"r": "red2", "w": "paper"}),
+    "LifeSteal": (["...r...", "..rrr..", "..rrr..", ".rRrrr.", ".rRrrd.", ".rrrdd.", "..rdd.."],
+                  {"r": "red2", "R": "red3", "d": "red0"}),
+    "Counter": (["...w...", ".wmmmw.", ".mmymm.", "wmyYymw", ".mmymm.", ".wmmmw.", "...w..."],
+                {"w": "stone4", "m": "mauve", "y": "gold1", "Y": "gold3"}),
+    "Critical": (["...y...", ".y.y.y.", "..yYy..", "yyYYYyy", "..yYy..", ".y.y.y.", "...y..."], GOLD),
+    "IronUp": ([".....h.", "....hhh", ".....h.", ".www.h.", "wwwww..", "ddddddd", "ddddddd"],
+               {"h": "heal", "w": "stone4", "d": "stone2"}),
+    "MatUp": ([".....h.", "....hhh", ".....h.", ".wwm.h.", "wwmmd..", "wmmmdd.", ".mmdd.."],
+              {"h": "heal", "w": "stone4", "m": "stone3", "d": "stone1"}),
+    "WoodUp": ([".....h.", "....hhh", ".....h.", "...b.h.", "BBbbb..", "BdBbbd.", "BBBdd.."], WOOD | {"h": "heal"}),
+    # things
+    "wood": (["...bbb.", ".bbbbbd", "BBbbbdd", "BdBbdd.", "BBBdd..", ".BB...."], WOOD),
+    "iron": (["..www..", ".wwwww.", "wwwwwww", "mmmmmdd", "mmmmmdd"], STEEL),
+    "material": (BOX, STEEL),
+    "rope": ([".eeee..", "ee..oe.", "e....o.", "eo..oe.", ".eooee.", "....oee"], {"e": "earth3", "o": "earth1"}),
+    "pumpkin": (["...g...", "..gg...", ".yoyoy.", "yyoyoyy", "yyoyoyy", "yyoyoyy", ".yoyoy."], GOLD | {"g": "leaf3"}),
+    "herb": (["....gg.", "..gGGg.", ".gGGgg.", ".gGgg..", ".ggg...", "g......"], {"g": "leaf3", "G": "blade"}),
+    "seed": (["..e.e..", "..rrr..", ".eeeee.", "eegGeee", "eegGeeo", ".eeeoo."],
+             {"e": "earth2", "o": "earth1", "r": "red1", "g": "leaf3", "G": "heal"}),
+    "potion": (["..bb...", "..ww...", ".wwww..", "wwwwww.", "wrrrrw.", "wrRrrw.", ".wwww.."],
+               {"b": "wood3", "w": "water3", "r": "red2", "R": "red3"}),
+    "soup": (["..w.w..", ".w.w...", "BrrgrrB", "bBBBBBb", ".bbbbb.", "..ddd.."], WOOD | {"r": "gold2", "g": "leaf3", "w": "stone4"}),
+    "food": ([".mmm...", "mMmmm..", "mmmmm..", "mmmmm..", ".mmmw..", "....www", ".....w."], {"m": "red3", "M": "paper", "w": "paper"}),
+    "rune": ([".mmmm..", "mmmbmm.", "mmbBbmd", "mbBkBbd", "mmbBbmd", ".mmbmd.", "..mmd.."],
+             {"m": "stone3", "d": "stone1", "b": "blue2", "B": "water3", "k": "stone0"}),
+    "egg": (["..www..", ".wwbww.", ".wwwww.", "wbwwwwm", "wwwwbwm", ".wwwwm.", "..mmm.."], STEEL | {"b": "blue2"}),
+    "crystal": (["...B...", "..Bbb..", "..Bbb..", "BbBbb.b", "BbBbbbb", "BbBbbbd", "BbBbbdd"],
+                {"B": "water3", "b": "water2", "d": "water1"}),
+    "weapon": (SWORD, {"w": "stone4", "s": "stone3", "g": "gold2", "b": "wood3"}),
+    "helmet": (["..www..", ".wwwwm.", "wwwwwmm", "yyyyyyy", "mmykkkk", "mmykkkk", ".my...."], STEEL | GOLD | BLACK),
+    "armor": (["yy...yy", "yybbbyy", ".bBbdd.", ".bBbdd.", ".bbbdd.", ".yyyyy."], GOLD | {"b": "blue2", "B": "water3", "d": "blue1"}),
+    "cloak": (["..yyy..", ".rrrrd.", ".rRrrd.", ".rRrdd.", "rrRrrdd", "rrrrrdd", "r.rr.dd"],
+              GOLD | {"r": "red2", "R": "red3", "d": "red1"}),
+    "boots": (BOOT, WOOD),
+    "gloves": (["..BbBb.", ".bBbBb.", ".bbbbbb", ".bbbbbb", ".bbbb..", ".yyyy.."], WOOD | GOLD),
+    "shield": (["bbbwddd", "bBbwddd", "wwwwwww", "bBbwddd", "bbbwddd", ".bbwdd.", "...w..."],
+               {"b": "blue2", "B": "water3", "d": "blue1", "w": "gold2"}),
+    "mount": (["....b..", "...bbd.", "..bkbdd", ".bbbbdd", "Bbbbbdd", "BB.bbdd", "...bbbd"], WOOD | BLACK),
+    # signs
+    "skull": ([".wwwww.", "wwwwwww", "wkkwkkw", "wkkwkkw", ".wwkww.", ".w.w.w."], {"w": "paper", "k": "ink"}),
+    "star": (["...y...", "..yYy..", "yyYYyyy", ".yYyyo.", ".yyyyo.", "yyo.yoo"], GOLD),
+    "clock": (["..www..", ".wwkww.", "wwwkwww", "wwwkkww", "wwwwwww", ".wwwww.", "..www.."], {"w": "paper", "k": "wood1"}),
+    "voice_speaking": (["...w...", "..ww.g.", "wwww..g", "wwww..g", "..ww.g.", "...w..."], {"w": "stone4", "g": "heal"}),
+    "male": (["....bbb", ".....bb", ".bbb.b.", "b...b..", "b...b..", "b...b..", ".bbb..."], {"b": "blue2"}),
+    "female": (["..rrr..", ".r...r.", ".r...r.", ".r...r.", "..rrr..", "...r...", "..rrr.."], {"r": "red3"}),
+}
+
+
+def inline():
+    for name, (rows, key) in DRAWINGS.items():
+        yield name, draw(rows, key)
+    for tier, tone in enumerate(TIERS):
+        yield f"stone_{tier}", draw(CUT_STONE, gem(tone))
+    yield "heart", draw(*DRAWINGS["Health"])
+    yield "sword", draw(*DRAWINGS["Damage"])
+
+
+def draw(rows, key):
+    """Low drawings stand on the line, as letters do."""
+    return Sprite(9, 9).rows(1, 8 - len(rows), rows, key).outline()

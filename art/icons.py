@@ -1,0 +1,36 @@
+"""Every icon under the name by which the game asks for it.
+
+To add an item, write one short drawing function in icon_goods.py and name it in its list; its row in
+assets/data/items.json says how many pictures there are.
+"""
+from icon_gear import gear, helmet, armor, cloak, boots, silhouette, weapon
+from icon_goods import TIERS, chest, coin, diamond, goods, medal, quest_point
+from icon_inline import inline
+from icon_menu import horseshoe, menu
+from icon_signs import effects, mounts, stats
+from pixels import Frame
+
+FOLDERS = {"weapon": "Weapon"}      # elsewhere an item type's folder has the type's own name
+
+
+def frames():
+    for kind, tier, picture in (*gear(), *goods()):
+        yield Frame(f"ItemIcons/{FOLDERS.get(kind, kind)}/{kind}_{tier}", picture)
+    for kind, tier, picture in mounts():
+        yield Frame(f"MountIcons/{kind}/{kind}_{tier}", picture)
+    for folder, pictures in (("Stat", stats()), ("Effect", effects()), ("Menu", menu()), ("Inline", inline())):
+        for name, picture in pictures:
+            yield Frame(f"Icons/{folder}/{name}", picture)
+
+    yield Frame("ItemIcons/Currency/gold", coin())
+    yield Frame("ItemIcons/Currency/green_diamond", diamond("leaf2", "leaf3", "heal", "paper"))
+    yield Frame("ItemIcons/Currency/red_diamond", diamond("red0", "red1", "red2", "red3"))
+    yield Frame("ItemIcons/quest/quest_point", quest_point())
+    yield Frame("Icons/war_merit", medal("red", "gold", "star"))
+    yield Frame("Icons/clan_war_merit", medal("blue", "steel", "blades"))
+
+    for slot, picture in (("weapon", weapon(2)), ("helmet", helmet(2)), ("armor", armor(2)), ("cloak", cloak(2)),
+                          ("boots", boots(2)), ("mount", horseshoe())):
+        yield Frame("Icons/EquipmentSlots/" + slot, silhouette(picture))
+    for rarity, tone in zip(("common", "rare", "epic", "legend", "mystic"), TIERS):
+        yield Frame("ShopIcons/box-" + rarity, chest(tone))

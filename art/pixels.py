@@ -1,0 +1,255 @@
+"""The drawing kit: shapes with a light on them, painted in the ramps of one palette.
+
+A Sprite is a grid of palette indices, -1 where it is empty. A shape method (ball, limb, path, polygon,
+rect) returns a Form: where the shape is, and which way its surface looks. A paint method puts a Form on
+the grid. Light comes from the upper left, so `shade` alone gives a ball its bright and its dark side.
+"""
+import json
+import math
+import os
+
+import numpy as np
+from PIL import Image
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+with open(os.path.join(HERE, "palette.json")) as file:
+    PALETTE = json.load(file)
+
+NAMES = list(PALETTE["colours"])
+INDEX = {name: i for i, name in enumerate(NAMES)}
+RGB = np.array([[int(PALETTE["colours"][n][k:k + 2], 16) for k in (1, 3, 5)] for n in NAMES], np.uint8)
+RAMPS = PALETTE["ramps"]
+LIGHT = np.array(PALETTE["light"]) / np.linalg.norm(PALETTE["light"])
+TONE_CUTS = tuple(PALETTE["toneCuts"])
+
+
+def colour(name):
+    """A palette index, from a name or an index."""
+    return name if isinstance(name, (int, np.integer)) else INDEX[name]
+
+
+def ramp(name):
+    """Six palette indices from dark to light, from a ramp's name or a list of colours."""
+    return [colour(c) for c in (RAMPS[name] if isinstance(name, str) else name)]
+
+
+def grow(mask):
+    """The mask and its four neighbours."""
+    out = mask.copy()
+    out[1:] |= mask[:-1]
+    out[:-1] |= mask[1:]
+    out[:, 1:] |= mask[:, :-1]
+    out[:, :-1] |= mask[:, 1:]
+    return out
+
+
+def shrink(mask):
+    """The mask without its edge."""
+    return ~grow(~np.pad(mask, 1))[1:-1, 1:-1]
+
+
+class Form:
+    """Where a shape is (mask) and which way its surface looks (nx, ny, nz)."""
+
+    def __init__(self, mask, nx, ny, nz):
+        self.mask, self.nx, self.ny, self.nz = mask, nx, ny, nz
+
+    def light(self):
+        return self.nx * LIGHT[0] + self.ny * LIGHT[1] + self.nz * LIGHT[2]
+
+    def cut(self, mask):
+        """The part of the shape inside the mask."""
+        return Form(self.mask & mask, self.nx, self.ny, self.nz)
+
+
+class Sprite:
+    def __init__(self, width, height):
+        self.width, self.height = width, height
+        self.pixels = np.full((height, width), -1, int)
+        self.Y, self.X = np.mgrid[0:height, 0:width] + .5
+
+    # ---- shapes
+
+    def ball(self, cx, cy, rx, ry=None, turn=0, power=2):
+        """An ellipse, turned by `turn` radians; a power above 2 makes it boxier."""
+        ry = ry or rx
+        c, s = math.cos(turn), math.sin(turn)
+        u = ((self.X - cx) * c + (self.Y - cy) * s) / rx
+        v = (-(self.X - cx) * s + (self.Y - cy) * c) / ry
+        inside = np.abs(u) ** power + np.abs(v) ** power <= 1
+        a = np.sign(u) * np.abs(u) ** (power - 1)
+        b = np.sign(v) * np.abs(v) ** (power - 1)
+        nx, ny = a * c - b * s, a * s + b * c
+        return Form(inside, nx, ny, np.sqrt(1 - np.clip(nx ** 2 + ny ** 2, 0, 1)))
+
+    def limb(self, x1, y1, r1, x2, y2, r2=None):
+        """A rounded stick from one point to another."""
+        r2 = r1 if r2 is None else r2
+        dx, dy = x2 - x1, y2 - y1
+        along = np.clip(((self.X - x1) * dx + (self.Y - y1) * dy) / (dx * dx + dy * dy or 1e-9), 0, 1)
+        radius = r1 + (r2 - r1) * along
+        ox, oy = self.X - (x1 + along * dx), self.Y - (y1 + along * dy)
+        distance = np.hypot(ox, oy)
+        k = np.clip(distance / radius, 0, 1)
+        return Form(distance <= radius, ox / radius, oy / radius, np.sqrt(1 - k * k))
+
+    def path(self, points, radius):
+        """Limbs through many points; the radius is a number or one for each point."""
+        radii = radius if isinstance(radius, (list, tuple)) else [radius] * len(points)
+        form = None
+        for i in range(len(points) - 1):
+            limb = self.limb(*points[i], radii[i], *points[i + 1], radii[i + 1])
+            if form is None:
+                form = limb
+            else:
+                normals = [np.where(limb.mask, new, old)
+                           for old, new in ((form.nx, limb.nx), (form.ny, limb.ny), (form.nz, limb.nz))]
+                form = Form(form.mask | limb.mask, *normals)
+        return form
+
+    def polygon(self, points, normal=(0, 0, 1)):
+        """A flat facet that looks towards `normal`."""
+        mask = np.zeros((self.height, self.width), bool)
+        previous = points[-1]
+        for point in points:
+            (xi, yi), (xj, yj) = point, previous
+            if yi != yj:
+                mask ^= ((yi > self.Y) != (yj > self.Y)) & (self.X < (xj - xi) * (self.Y - yi) / (yj - yi) + xi)
+            previous = point
+        normal = np.array(normal, float) / np.linalg.norm(normal)
+        ones = np.ones((self.height, self.width))
+        return Form(mask, ones * normal[0], ones * normal[1], ones * normal[2])
+
+    def rect(self, x, y, width, height, normal=(0, 0, 1)):
+        return self.polygon([(x, y), (x + width, y), (x + width, y + height), (x, y + height)], normal)
+
+    # ---- paint
+
+    def shade(self, form, colours, line=None, cuts=TONE_CUTS, low=1, high=4, add=0):
+        """Fill with light: `cuts` divide it into the ramp's tones from `low` to `high`.
+        `line` draws an edge over whatever lies behind the shape."""
+        self._edge(form.mask, line)
+        tones = np.clip(np.digitize(form.light() + add, cuts) + low, low, high)
+        self.pixels[form.mask] = np.array(ramp(colours))[tones][form.mask]
+        return self
+
+    def fill(self, form, tone, line=None):
+        """Fill a Form, or a mask, with one colour."""
+        mask = form.mask if isinstance(form, Form) else form
+        self._edge(mask, line)
+        self.pixels[mask] = colour(tone)
+        return self
+
+    def _edge(self, mask, line):
+        if line is not None:
+            self.pixels[grow(mask) & ~mask & (self.pixels >= 0)] = colour(line)
+
+    def dot(self, x, y, tone, width=1, height=1):
+        x, y = int(x), int(y)
+        self.pixels[max(y, 0):y + height, max(x, 0):x + width] = colour(tone)
+        return self
+
+    def rows(self, x, y, rows, key):
+        """Pixels drawn as text: each character of `rows` that `key` names becomes its colour."""
+        for j, row in enumerate(rows):
+            for i, sign in enumerate(row):
+                if sign in key and 0 <= y + j < self.height and 0 <= x + i < self.width:
+                    self.pixels[y + j, x + i] = colour(key[sign])
+        return self
+
+    def line(self, x0, y0, x1, y1, tone, only=None):
+        steps = int(max(abs(x1 - x0), abs(y1 - y0))) or 1
+        for k in range(steps + 1):
+            x, y = int(round(x0 + (x1 - x0) * k / steps)), int(round(y0 + (y1 - y0) * k / steps))
+            if 0 <= x < self.width and 0 <= y < self.height and (only is None or only[y, x]):
+                self.pixels[y, x] = colour(tone)
+        return self
+
+    def tidy(self, times=1):
+        """A pixel that stands alone among its four neighbours takes their colour."""
+        for _ in range(times):
+            padded = np.pad(self.pixels, 1, constant_values=-2)
+            near = np.stack([padded[:-2, 1:-1], padded[2:, 1:-1], padded[1:-1, :-2], padded[1:-1, 2:]])
+            alone = (near != self.pixels).all(0) & (self.pixels >= 0)
+            for y, x in zip(*np.where(alone)):
+                values, counts = np.unique(near[:, y, x][near[:, y, x] >= 0], return_counts=True)
+                if len(values) and counts.max() >= 3:
+                    self.pixels[y, x] = values[counts.argmax()]
+        return self
+
+    def outline(self, tone="ink"):
+        solid = self.pixels >= 0
+        self.pixels[grow(solid) & ~solid] = colour(tone)
+        return self
+
+    # ---- whole sprites
+
+    def paste(self, other, x=0, y=0, flip=False):
+        source = other.pixels[:, ::-1] if flip else other.pixels
+        x, y = int(round(x)), int(round(y))
+        x0, y0 = max(x, 0), max(y, 0)
+        x1, y1 = min(x + other.width, self.width), min(y + other.height, self.height)
+        if x0 < x1 and y0 < y1:
+            part = source[y0 - y:y1 - y, x0 - x:x1 - x]
+            self.pixels[y0:y1, x0:x1][part >= 0] = part[part >= 0]
+        return self
+
+    def piece(self, draw, line="ink", tidy=True):
+        """Draw a part on its own layer, then lay it on top with an edge where it covers what is there."""
+        layer = Sprite(self.width, self.height)
+        draw(layer)
+        if tidy:
+            layer.tidy()
+        self._edge(layer.pixels >= 0, line)
+        self.paste(layer)
+        return layer
+
+    def flipped(self):
+        out = Sprite(self.width, self.height)
+        out.pixels = self.pixels[:, ::-1].copy()
+        return out
+
+    def recoloured(self, old, new):
+        out = Sprite(self.width, self.height)
+        out.pixels = self.pixels.copy()
+        for a, b in zip(ramp(old), ramp(new)):
+            out.pixels[self.pixels == a] = b
+        return out
+
+    def image(self, scale=1):
+        rgba = np.zeros((self.height, self.width, 4), np.uint8)
+        solid = self.pixels >= 0
+        rgba[solid, :3] = RGB[self.pixels[solid]]
+        rgba[solid, 3] = 255
+        picture = Image.fromarray(rgba, "RGBA")
+        return picture.resize((self.width * scale, self.height * scale), 0) if scale > 1 else picture
+
+
+class Frame:
+    """A finished picture and its name in the game.
+
+    `pivot` is the point (x, y from the top left, in pixels) that stands on the object's position: the feet of
+    a figure, the middle of an icon. `border` (left, top, right, bottom) makes it a nine-slice."""
+
+    def __init__(self, name, sprite, pivot=None, border=None):
+        self.name, self.sprite, self.border = name, sprite, border
+        self.pivot = pivot or (sprite.width / 2, sprite.height / 2)
+
+
+def contact_sheet(frames, path, scale=4, background="grass3", columns=8, gap=4):
+    """Pictures side by side, to be looked at."""
+    sprites = [f.sprite if isinstance(f, Frame) else f for f in frames]
+    rows = [sprites[i:i + columns] for i in range(0, len(sprites), columns)]
+    width = max(sum(s.width + gap for s in row) for row in rows) + gap
+    height = sum(max(s.height for s in row) + gap for row in rows) + gap
+    sheet = Image.new("RGB", (width, height), PALETTE["colours"][background])
+    y = gap
+    for row in rows:
+        tallest, x = max(s.height for s in row), gap
+        for sprite in row:
+            picture = sprite.image()
+            sheet.paste(picture, (x, y + tallest - sprite.height), picture)
+            x += sprite.width + gap
+        y += tallest + gap
+    os.makedirs(os.path.dirname(path) or ".", exist_ok=True)
+    sheet.resize((width * scale, height * scale), 0).save(path)

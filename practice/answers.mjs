@@ -1,0 +1,20 @@
+// Who answers which message. Each part of the game brings its own table: message type → answer(world, player, message).
+import * as autofarm from './autofarm.mjs';
+import * as combat from './combat.mjs';
+import * as items from './items.mjs';
+import * as loot from './loot.mjs';
+import * as monsters from './monsters.mjs';
+import * as movement from './movement.mjs';
+import * as social from './social.mjs';
+import * as tiles from './tiles.mjs';
+
+const answers = new Map([autofarm, combat, items, loot, monsters, movement, social, tiles].flatMap((part) => Object.entries(part.answers)));
+
+// One broken message costs itself and nothing else. What nobody answers yet is ignored.
+export function hear(world, player, type, message) {
+  try {
+    answers.get(type)?.(world, player, message ?? {});
+  } catch (error) {
+    console.error(`"${type}" from ${player.username} failed:`, error);
+  }
+}

@@ -1,0 +1,119 @@
+// Auto-farm: the server walks the player from tile to tile and from monster to monster.
+//
+// The player's client strikes what it is led to; the gains come as from any other hit.
+import { distance } from './combat.mjs';
+import * as data from './data.mjs';
+import { standStill, walkingSpeed, walkTo } from './movement.mjs';
+
+const DAILY_SECONDS = 18_000;
+const RADIUS = { min: 10, max: 100 };
+const TELL_SECONDS = 0.2;
+const STALLED_SECONDS = 15;  // a tile that nobody strikes is left alone
+const SELLABLE = ['wood', 'material', 'iron', 'food'];
+
+const today = () => new Date().toISOString().slice(0, 10);
+const texts = (list, allowed) => (Array.isArray(list) ? list.filter((text) => allowed.includes(text)) : []);
+const sellOptions = SELLABLE.map((type) => ({ key: type, type, evolved: -1 }));
+
+function readConfig(config) {
+  return {
+    tiles: texts(config?.tiles, [...data.tiles.keys()]), sell: texts(config?.sell, SELLABLE), kill: texts(config?.kill, [...data.monsters.keys()]),
+    radius: Math.min(Math.max(Math.trunc(config?.radius) || RADIUS.min, RADIUS.min), RADIUS.max),
+  };
+}
+
+// The state of one visit; the day's time and the wishes are remembered.
+function session(player) {
+  const saved = player.record.autoFarm ??= { day: today(), secondsLeft: DAILY_SECONDS, config: readConfig({ tiles: ['farmtile_wood'] }) };
+  if (saved.day !== today()) Object.assign(saved, { day: today(), secondsLeft: DAILY_SECONDS });
+  player.autoFarm ??= { active: false, centre: { x: player.x, y: player.y }, goal: null, saved };
+  return player.autoFarm;
+}
+
+function sendState(player) {
+  const { active, centre, saved } = session(player);
+  player.send('auto_farm_state', {
+    active, secondsLeft: Math.floor(saved.secondsLeft), dailySeconds: DAILY_SECONDS, config: saved.config, centerX: centre.x, centerY: centre.y,
+  });
+}
+
+export function sendAutoFarm(player) {
+  player.send('auto_farm_catalog', {
+    tiles: [...data.tiles.keys()], sell: sellOptions,
+    monsters: player.map.packs.map(({ id }) => id).filter((id, place, all) => all.indexOf(id) === place).map((id) => ({ id, name: data.titleOf(id) })),
+    dailySeconds: DAILY_SECONDS, minRadius: RADIUS.min, maxRadius: RADIUS.max,
+  });
+  sendState(player);
+}
+
+function stop(player) {
+  const farm = session(player);
+  if (!farm.active) return;
+  farm.active = false;
+  farm.goal = null;
+  standStill(player, player);
+  sendState(player);
+}
+
+// The nearest thing that is wanted, stands in the radius and has not just been given up.
+function findGoal(player, farm) {
+  const { map } = player;
+  const wanted = [
+    ...[...map.tiles.values()].filter(({ object }) => object.health > 0 && farm.saved.config.tiles.includes(object.type)).map(({ object }) => object),
+    ...[...map.monsters.values()].filter(({ row }) => farm.saved.config.kill.includes(row.id)),
+  ].filter((one) => distance(one, farm.centre) <= farm.saved.config.radius && one !== farm.givenUp);
+  return wanted.reduce((best, one) => (!best || distance(one, player) < distance(best, player) ? one : best), null);
+}
+
+export function stepAutoFarm(player, seconds, now) {
+  const farm = player.autoFarm;
+  if (!farm?.active) return;
+  farm.saved.secondsLeft = Math.max(0, farm.saved.secondsLeft - seconds);
+  if (player.isDead || farm.saved.secondsLeft === 0) return stop(player);
+
+  if (!farm.goal || farm.goal.health <= 0) {
+    farm.goal = findGoal(player, farm);
+    farm.stalledAt = now + STALLED_SECONDS * 1000;
+  } else if (now > farm.stalledAt && farm.goal.health === farm.goalHealth) {
+    farm.givenUp = farm.goal;
+    farm.goal = null;
+  }
+  if (farm.goal && farm.goal.health !== farm.goalHealth) {
+    farm.goalHealth = farm.goal.health;
+    farm.stalledAt = now + STALLED_SECONDS * 1000;
+  }
+
+  // It steps up to the front of a tile, where the figure is drawn before it, and close to a monster.
+  const spot = farm.goal && { x: farm.goal.x, y: farm.goal.y - 0.15 };
+  const away = spot ? distance(spot, player) : 0;
+  const isMoving = away > (farm.goal?.row ? 0.6 : 0.1);
+  if (isMoving) {
+    const step = Math.min(walkingSpeed(player.stats.speed) * seconds, away);
+    const [directionX, directionY] = [(spot.x - player.x) / away, (spot.y - player.y) / away];
+    walkTo(player, { x: player.x + directionX * step, y: player.y + directionY * step, directionX, directionY, speedFactor: 1 });
+    player.map.stream(player);
+  } else if (farm.wasMoving) {
+    standStill(player, player);
+  }
+  if (isMoving !== farm.wasMoving || now >= (farm.tellAt ?? 0)) {
+    farm.tellAt = now + TELL_SECONDS * 1000;
+    player.send('auto_move', { x: player.x, y: player.y, dirX: player.directionX, dirY: player.directionY, moving: isMoving, speedFactor: 1 });
+  }
+  farm.wasMoving = isMoving;
+}
+
+export const answers = {
+  auto_farm_start(world, player, { config }) {
+    const farm = session(player);
+    farm.saved.config = readConfig(config);
+    Object.assign(farm, { active: farm.saved.secondsLeft > 0 && !player.isDead, centre: { x: player.x, y: player.y }, goal: null, givenUp: null, wasMoving: false });
+    world.store.changed();
+    sendState(player);
+  },
+  auto_farm_config(world, player, { config }) {
+    session(player).saved.config = readConfig(config);
+    world.store.changed();
+    sendState(player);
+  },
+  auto_farm_stop: (world, player) => stop(player),
+};

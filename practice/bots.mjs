@@ -1,0 +1,176 @@
+// Other players, played by the server: they stroll, chop, hunt, spar, chat, ride and change their clothes.
+//
+// A bot speaks the same messages as a client, over a line with a delay and jitter of its own that the test controls can
+// change, so that what others see of it is what they would see of a person.
+import { hear } from './answers.mjs';
+import { between, oneOf } from './chance.mjs';
+import { distance } from './combat.mjs';
+import { newItem, newMount } from './items.mjs';
+import { walkingSpeed } from './movement.mjs';
+import { newRecord, Player } from './player.mjs';
+
+const MOVE_SECONDS = 0.05;
+const HIT_MOMENT = 0.85;
+const HOME_RADIUS = 14;
+const RESPAWN_MS = 4000;
+const WORTH_HUNTING = 10;  // experience; the easy ones are left to newcomers
+
+// The names hold a dot, which no account name may, so that nobody can register as one of them.
+const CAST = [
+  { name: 'Mira', map: 'map_meadow', x: 2, y: -3, tier: 1, mount: 'horse' },
+  { name: 'Tomas', map: 'map_meadow', x: -4, y: -9, tier: 0, mount: null },
+  { name: 'Linh', map: 'map_meadow', x: 5, y: -12, tier: 3, mount: 'unicorn' },
+  { name: 'Oskar', map: 'map_meadow', x: -14, y: -1, tier: 2, mount: 'wolf' },
+  { name: 'Huyen', map: 'map_meadow', x: 15, y: -3, tier: 4, mount: 'tiger' },
+  { name: 'Ren', map: 'map_highland', x: 2, y: -54, tier: 3, mount: 'wolf' },
+  { name: 'Sana', map: 'map_highland', x: -6, y: -51, tier: 5, mount: 'tiger' },
+];
+
+const LINES = [
+  'Hello!', 'Nice day for chopping wood.', 'Anyone up for the forest lord?', 'My bag is full again.', 'Watch out for the boars.',
+  'Chào mọi người!', 'Cây này cứng thật.', 'Need iron, paying well.', 'brb',
+];
+
+class Bot {
+  deed = null;
+  latency = 60;   // milliseconds on the way to the server
+  jitter = 30;
+  #lineFreeAt = 0;
+  #owed = 0;
+
+  constructor(world, { name, map, x, y, tier, mount }) {
+    const username = `bot.${name.toLowerCase()}`;
+    const record = { ...newRecord(username, world.maps.get(map)), displayName: name, mapId: map, x, y, level: 2 + tier * 2 };
+    record.items = ['helmet', 'armor', 'cloak', 'weapon', 'boots'].flatMap((type, place) => [
+      newItem(username, type, { evolved: tier, isEquipped: type !== 'helmet' || place % 2 === 0 }), newItem(username, type, { evolved: (tier + 2) % 6 }),
+    ]);
+    record.mounts = mount ? [newMount(username, mount, { evolved: tier > 2 ? 1 : 0 })] : [];
+    this.world = world;
+    this.home = { x, y };
+    this.player = new Player(world, record);
+    this.player.isBot = true;
+    this.player.wasHitBy = (attacker) => { this.deed = { kind: 'fight', target: attacker, until: Date.now() + 12_000 }; };
+    [this.x, this.y] = [x, y];
+  }
+
+  // Messages take their time and keep their order.
+  say(type, message) {
+    const now = performance.now();
+    this.#lineFreeAt = Math.max(this.#lineFreeAt, now + this.latency + between(0, this.jitter));
+    setTimeout(() => hear(this.world, this.player, type, message), this.#lineFreeAt - now);
+  }
+
+  step(seconds, now) {
+    const { player } = this;
+    if (player.isDead) {
+      this.deed = null;
+      this.diedAt ??= now;
+      if (now - this.diedAt > RESPAWN_MS) {
+        this.diedAt = now;
+        this.say('respawnRequest', { username: player.username, respawnPoint: 'mainTown' });
+      }
+      return;
+    }
+    if (this.diedAt) {
+      this.diedAt = null;
+      [this.x, this.y] = [player.x, player.y];
+    }
+    this.deed ??= this.#decide(now);
+    const { target, kind, until } = this.deed;
+    const isGone = target && (target.health <= 0 || target.isDead || (target.map && target.map !== player.map) || distance(target, this) > 40);
+    if (now > until || isGone) return this.#finish();
+    if (kind === 'rest') return;
+    const spot = target ?? this.deed.spot;
+    const near = target ? (kind === 'chop' ? 0.3 : 0.8) : 0.2;
+    if (distance(spot, this) > near + (this.isWalking ? 0 : 0.4)) this.#walk(spot, seconds);
+    else if (target) this.#swing(now);
+    else this.#finish();
+  }
+
+  #decide(now) {
+    const { player } = this;
+    const { map } = player;
+    const around = (list) => list.filter((one) => distance(one, this.home) < HOME_RADIUS && !map.safezoneAt(one.x, one.y));
+    const pick = Math.random();
+    if (pick < 0.12) this.say('sendChat', { message: oneOf(LINES) });
+    if (pick > 0.9) this.#changeClothes();
+    if (pick > 0.7 && player.record.mounts.length > 0) this.#mountUpOrDown();
+    const kind = oneOf(['stroll', 'stroll', 'rest', 'chop', 'chop', 'hunt', 'spar']);
+    const candidates = {
+      chop: () => around([...map.tiles.values()].map(({ object }) => object).filter(({ health }) => health > 0)),
+      hunt: () => around([...map.monsters.values()].filter(({ isBoss, row }) => !isBoss && row.experience >= WORTH_HUNTING)),
+      spar: () => around(this.world.on(map).filter((other) => other.isBot && other !== player && !other.isDead)),
+    }[kind]?.() ?? [];
+    if (candidates.length > 0) return { kind, target: oneOf(candidates), until: now + (kind === 'spar' ? 8000 : 20_000) };
+    if (kind === 'rest') return { kind, until: now + between(1500, 5000) };
+    const angle = between(0, 2 * Math.PI);
+    const away = between(2, HOME_RADIUS * 0.6);
+    return { kind: 'stroll', spot: { x: this.home.x + Math.cos(angle) * away, y: this.home.y + Math.sin(angle) * away }, until: now + 15_000 };
+  }
+
+  #finish() {
+    this.#stand();
+    if (this.isSwinging) this.say('stopAttack', {});
+    this.isSwinging = false;
+    this.deed = null;
+  }
+
+  #walk(spot, seconds) {
+    const away = distance(spot, this);
+    const step = Math.min(walkingSpeed(this.player.stats.speed) * seconds, away);
+    this.direction = { directionX: (spot.x - this.x) / away, directionY: (spot.y - this.y) / away };
+    this.x = this.player.map.clamp(this.x + this.direction.directionX * step);
+    this.y = this.player.map.clamp(this.y + this.direction.directionY * step);
+    if (this.isSwinging) this.say('stopAttack', {});
+    this.isSwinging = false;
+    this.isWalking = true;
+    this.#owed += seconds;
+    if (this.#owed < MOVE_SECONDS * 0.9) return;
+    this.#owed = 0;
+    this.say('move', {
+      positionX: this.x, positionY: this.y, ...this.direction, speedFactor: 1, deltaTime: MOVE_SECONDS, clientTime: Math.round(performance.now()),
+    });
+  }
+
+  #stand() {
+    if (!this.isWalking) return;
+    this.isWalking = false;
+    this.say('stop', { positionX: this.x, positionY: this.y, ...this.direction });
+  }
+
+  #swing(now) {
+    this.#stand();
+    const { atkSpeed } = this.player.stats;
+    const cycle = 1 / (1.5 + (6 * Math.min(atkSpeed, 400)) / 400);
+    if (!this.isSwinging || now >= this.swingAt + cycle * 1000) {
+      this.isSwinging = true;
+      this.hasHit = false;
+      this.swingAt = now;
+      this.say('attackBroadcast', { cycleSeconds: cycle });
+    } else if (!this.hasHit && now >= this.swingAt + cycle * HIT_MOMENT * 1000) {
+      this.hasHit = true;
+      const { target } = this.deed;
+      if (target.username) this.say('attackPlayerRequest', { targetUsername: target.username });
+      else if (target.row) this.say('monster_damage', { instanceId: target.id });
+      else this.say('attackTileRequest', { farmTileId: target.id });
+    }
+  }
+
+  #changeClothes() {
+    const { items } = this.player.record;
+    const spare = oneOf(items.filter((item) => !item.isEquipped));
+    const worn = items.find((item) => item.isEquipped && item.itemType === spare.itemType);
+    this.say('equip_item', { equipItemId: spare.id, unEquipItemId: worn?.id ?? '' });
+  }
+
+  #mountUpOrDown() {
+    const [mount] = this.player.record.mounts;
+    if (mount.isEquipped) this.say('unequip_mount', { id: mount.id });
+    else this.say('equip_mount', { equipMountId: mount.id, unEquipMountId: '' });
+  }
+}
+
+export function addBots(world, count) {
+  world.bots = CAST.slice(0, count).map((role) => new Bot(world, role));
+  for (const { player } of world.bots) world.players.set(player.username, player);
+}

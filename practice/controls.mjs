@@ -1,0 +1,99 @@
+// Test controls, only with --controls: a POST with a JSON body each, answered with {"ok": true} or an error.
+//
+//   GET  /controls/sessions                                 who is here: username, sessionId, map, position, health
+//   POST /controls/push       {username?, type, payload?}   sends any message to a player, or to all
+//   POST /controls/sample     {username?, type?}            sends the written sample of a message kind, or of all kinds
+//   POST /controls/flood      {username, perSecond, seconds}  numbered "ping" texts, in order, as fast as asked
+//   GET  /controls/samples                                  the samples themselves, those without a player's own name
+//   POST /controls/silence    {username?, on}               the network stops carrying anything, without closing
+//   POST /controls/network    {delay?, jitter?}             milliseconds on every way, in order
+//   POST /controls/cut        {username}                    breaks the player's connection (the client sees 1006)
+//   POST /controls/close      {username, code}              removes the player with a close code (4003, 4011, 4410, 4503 …)
+//   POST /controls/refuseSeat {code?, text?, on}            every join is refused
+//   POST /controls/version    {mustUpdate}                  the version gate asks for this version; "" lets everyone pass
+//   POST /controls/bots       {latency?, jitter?}           the bots' own lines, in milliseconds
+//   POST /controls/player     {username, x?, y?, health?, level?, gold?, red_diamond?, green_diamond?}
+//                                                           places a player or changes what it has
+//   POST /controls/spawn      {username, monster, count?}   monsters beside a player
+//   POST /controls/respawn    {refuse}                      every respawn is refused
+//   GET  /controls/code?purpose=verify|unlink|forgot&username=…   the code last "mailed"
+import express from 'express';
+import * as data from './data.mjs';
+import { spawnMonster } from './monsters.mjs';
+import { farewells, samples } from './samples.mjs';
+
+export function addControls(app, world, accounts, network) {
+  const router = express.Router();
+  const person = (username) => {
+    const player = world.players.get(username);
+    if (!player?.client) throw new Error(`${username} is not here`);
+    return player;
+  };
+  const people = (username) => (username ? [person(username)] : [...world.players.values()].filter(({ client }) => client));
+  const act = (name, action) => router.post(`/${name}`, (request, response) => {
+    try {
+      response.json({ ok: true, ...action(request.body ?? {}) });
+    } catch (error) {
+      response.status(400).json({ ok: false, error: error.message });
+    }
+  });
+
+  router.get('/sessions', (request, response) => response.json({
+    sessions: people().map(({ username, client, map, x, y, health, takesBatches }) => (
+      { username, sessionId: client.sessionId, map: map.id, x, y, health, takesBatches })),
+  }));
+  router.get('/code', ({ query }, response) => response.json({ code: accounts.lastCode(query.purpose, query.username) ?? null }));
+
+  router.get('/samples', (request, response) => response.json(samples));
+
+  act('push', ({ username, type, payload }) => people(username).forEach((player) => player.send(type, payload)));
+  act('sample', ({ username, type }) => {
+    const types = type ? [type] : Object.keys(samples).filter((kind) => !farewells.includes(kind));
+    for (const player of people(username)) {
+      for (const kind of types) {
+        if (!Object.hasOwn(samples, kind)) throw new Error(`there is no sample of "${kind}"`);
+        player.send(kind, typeof samples[kind] === 'function' ? samples[kind](player) : samples[kind]);
+      }
+    }
+    return { types };
+  });
+  act('flood', ({ username, perSecond, seconds }) => {
+    const player = person(username);
+    const started = performance.now();
+    let number = 0;
+    const timer = setInterval(() => {
+      const due = Math.min(((performance.now() - started) / 1000) * perSecond, perSecond * seconds);
+      while (number < due) player.send('ping', String(number++));
+      if (number >= perSecond * seconds) clearInterval(timer);
+    }, 5);
+  });
+  act('silence', ({ username, on }) => { network.setSilent(Boolean(on), username && person(username).client); });
+  act('network', ({ delay = 0, jitter = 0 }) => { Object.assign(network, { delayMs: delay, jitterMs: jitter }); });
+  act('cut', ({ username }) => { network.cut(person(username).client); });
+  act('close', ({ username, code }) => { person(username).client.leave(code); });
+  act('refuseSeat', ({ on, code = 503, text = 'refused' }) => { world.tests.refuseSeat = on ? { code, text } : null; });
+  act('version', ({ mustUpdate }) => { world.tests.mustUpdate = mustUpdate; });
+  act('respawn', ({ refuse }) => { world.tests.refuseRespawn = refuse; });
+  act('bots', (line) => { world.bots.forEach((bot) => Object.assign(bot, { latency: line.latency ?? bot.latency, jitter: line.jitter ?? bot.jitter })); });
+
+  act('player', ({ username, x, y, health, ...own }) => {
+    const player = person(username);
+    for (const key of ['level', 'gold', 'red_diamond', 'green_diamond']) {
+      if (key in own) player.record[key] = own[key];
+    }
+    player.refreshStats();
+    if (health !== undefined) player.health = health;
+    player.tellStats();
+    if (x === undefined || y === undefined) return;
+    Object.assign(player, { x: player.map.clamp(x), y: player.map.clamp(y) });
+    player.send('update_player_position', { x: player.x, y: player.y });
+    player.map.stream(player);
+  });
+  act('spawn', ({ username, monster, count = 1 }) => {
+    const { map, x, y } = person(username);
+    if (!data.monsters.has(monster)) throw new Error(`there is no monster "${monster}"`);
+    return { ids: Array.from({ length: count }, () => spawnMonster(world, map, monster, { x: x + 3, y, radius: 2, isOnce: true }).id) };
+  });
+
+  app.use('/controls', router);
+}

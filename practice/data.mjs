@@ -1,0 +1,21 @@
+// The rows that the client draws and this server plays: both read the same files.
+import fs from 'node:fs';
+
+const folder = new URL('../assets/data/', import.meta.url);
+
+function rows(name, key) {
+  const list = JSON.parse(fs.readFileSync(new URL(`${name}.json`, folder), 'utf8'));
+  return new Map(list.map((row) => [typeof key === 'function' ? key(row) : row[key], row]));
+}
+
+export const maps = rows('maps', 'id');
+export const monsters = rows('monsters', 'id');
+export const tiles = rows('tiles', 'key');
+export const decorations = rows('decorations', 'id');
+export const items = rows('items', 'type');
+export const mounts = rows('mounts', (row) => `${row.type}/${row.tier}`);
+
+// "forest_lord" → "Forest Lord", where the protocol wants a name to show.
+export function titleOf(id) {
+  return id.split('_').map((word) => word[0].toUpperCase() + word.slice(1)).join(' ');
+}

@@ -1,0 +1,148 @@
+// Items and mounts: what a player owns, wears and rides, and selling.
+import crypto from 'node:crypto';
+import * as data from './data.mjs';
+
+const STACKS_BY_TIER = ['food', 'stone', 'herb', 'seed'];
+const SELL_PRICES = { wood: 2, material: 1, iron: 5, food: 3, rope: 8, rune: 60, stone: 40, herb: 4, seed: 2, potion: 20, soup: 15 };
+
+// What a piece adds at its first tier; every further tier adds as much again.
+const EQUIPMENT_STATS = {
+  helmet: { Armor: 3, Health: 10 }, armor: { Armor: 5, Health: 20 }, cloak: { Speed: 6, Counter: 2 },
+  weapon: { Damage: 6, Critical: 2 }, boots: { Speed: 8, Armor: 2 },
+};
+const MOUNT_SPEED = { horse: 45, wolf: 55, unicorn: 65, tiger: 70 };
+
+export const isEquipment = (itemType) => Boolean(data.items.get(itemType)?.slot);
+const isStack = (itemType) => Boolean(data.items.get(itemType)?.stackable);
+const newId = () => crypto.randomUUID();
+const scaled = (stats, tier) => Object.entries(stats).map(([key, value]) => ({ key, value: value * (tier + 1) }));
+
+export function newItem(owner, itemType, { evolved = 0, quantity = 1, isEquipped = false } = {}) {
+  return {
+    id: newId(), itemId: `${itemType}_${evolved}`, playerId: owner, quantity, isEquipped, isSelected: false,
+    stats: scaled(EQUIPMENT_STATS[itemType] ?? {}, evolved), pos: 0, itemName: data.titleOf(itemType), itemDescription: '', itemType, evolved,
+    canSelected: true, evoStats: [], activeSet: 0, evoRarity: 'common', countRefine: 0, outfitId: '',
+    is_hatching: false, isMarketListed: false, owned: false, canCraftEquipment: itemType === 'rune', ext_effect: 0, extEffects: [],
+  };
+}
+
+export function newMount(owner, type, { evolved = 0, isEquipped = false } = {}) {
+  const speed = MOUNT_SPEED[type] ?? 40;
+  return {
+    id: newId(), playerId: owner, mount: { id: type, name: data.titleOf(type), health: 200, speed, type, stats: [] },
+    isPet: false, isSelected: false, isEquipped, evolved, gender: 1, ext_effect: [{ key: 'Speed', value: speed * (1 + evolved * 0.2) }],
+    baby_effect: [], evo_effect: [], evo_rarity: 'common', stage_index: 0, stage_total: 0, phase: 0, countdown_seconds: 0, is_baby: 0,
+    allowBreed: true, isMarketListed: false, isBred: false, isRaised: false,
+    arenaEligible: true, arenaEntryId: '', arenaPoints: 0, arenaWins: 0, arenaLosses: 0, arenaDormant: [],
+  };
+}
+
+// A newcomer is dressed simply and finds something better, and a horse, in the bag.
+export const starterItems = (owner) => [
+  ...['armor', 'weapon', 'boots'].map((type) => newItem(owner, type, { isEquipped: true })),
+  newItem(owner, 'helmet', { evolved: 1 }), newItem(owner, 'cloak', { evolved: 1 }), newItem(owner, 'weapon', { evolved: 2 }),
+  newItem(owner, 'food', { evolved: 4, quantity: 5 }), newItem(owner, 'rope', { quantity: 2 }),
+];
+export const starterMounts = (owner) => [newMount(owner, 'horse'), newMount(owner, 'wolf', { evolved: 1 })];
+
+// Puts something into the bag; a stack takes more of its kind. Returns the item as it is then.
+export function addToBag(player, itemType, quantity, evolved = 0) {
+  const { items } = player.record;
+  const stack = isStack(itemType)
+    && items.find((item) => item.itemType === itemType && (!STACKS_BY_TIER.includes(itemType) || item.evolved === evolved));
+  if (stack) {
+    stack.quantity += quantity;
+    return stack;
+  }
+  const item = newItem(player.username, itemType, { evolved, quantity });
+  items.push(item);
+  return item;
+}
+
+export const sellPrice = (itemType, evolved) => (isEquipment(itemType) ? 25 : SELL_PRICES[itemType] ?? 1) * (evolved + 1);
+
+// What others hear when a piece or a mount is put on or taken off.
+function tellEquip(player, thing, isMount, isEquip) {
+  player.world.tell(player.map, 'remotePlayerEquip', {
+    username: player.username, isMount, isEquip, type: isMount ? thing.mount.type : thing.itemType, evolved: thing.evolved,
+    stats: isMount ? thing.ext_effect : thing.stats, evoStats: isMount ? thing.evo_effect : thing.evoStats,
+    activeSet: thing.activeSet ?? 0, outfitId: thing.outfitId ?? '', owned: false,
+    evoRarity: isMount ? thing.evo_rarity : thing.evoRarity,
+  }, player);
+}
+
+function takeOff(player, list, id) {
+  const thing = list.find((one) => one.id === id && one.isEquipped);
+  if (!thing) return;
+  thing.isEquipped = false;
+  tellEquip(player, thing, list === player.record.mounts, false);
+}
+
+// One piece for each place, one mount at a time: whatever was there comes off first.
+function putOn(player, list, id) {
+  const isMount = list === player.record.mounts;
+  const thing = list.find((one) => one.id === id);
+  if (!thing || thing.isEquipped || !(isMount || isEquipment(thing.itemType))) return;
+  for (const other of list) {
+    if (other.isEquipped && (isMount || other.itemType === thing.itemType)) takeOff(player, list, other.id);
+  }
+  thing.isEquipped = true;
+  tellEquip(player, thing, isMount, true);
+}
+
+function wardrobe(player, change) {
+  change(player.record);
+  player.refreshStats();
+  player.tellStats();
+}
+
+function select(list, id, isSelected) {
+  const thing = list.find((one) => one.id === id);
+  if (thing) thing.isSelected = isSelected;
+}
+
+export const sendItems = (player) => player.send('load_player_items', { items: player.record.items });
+export const sendMounts = (player) => player.send('load_player_mount', { playerMounts: player.record.mounts });
+
+export const answers = {
+  request_player_items: (world, player) => sendItems(player),
+
+  equip_item: (world, player, { equipItemId, unEquipItemId }) => wardrobe(player, ({ items }) => {
+    takeOff(player, items, unEquipItemId);
+    putOn(player, items, equipItemId);
+  }),
+  unequip_item: (world, player, { id }) => wardrobe(player, ({ items }) => takeOff(player, items, id)),
+  equip_mount: (world, player, { equipMountId, unEquipMountId }) => wardrobe(player, ({ mounts }) => {
+    takeOff(player, mounts, unEquipMountId);
+    putOn(player, mounts, equipMountId);
+  }),
+  unequip_mount: (world, player, { id }) => wardrobe(player, ({ mounts }) => takeOff(player, mounts, id)),
+
+  select_item: (world, player, { id }) => select(player.record.items, id, true),
+  unselect_item: (world, player, { id }) => select(player.record.items, id, false),
+  select_mount: (world, player, { id }) => select(player.record.mounts, id, true),
+  unselect_mount: (world, player, { id }) => select(player.record.mounts, id, false),
+
+  sell_item(world, player, { itemId, isMount, quantity }) {
+    const list = isMount ? player.record.mounts : player.record.items;
+    const thing = list.find((one) => one.id === itemId);
+    const refuse = (message) => player.send('sell_item_result', { success: false, itemId, isMount: Boolean(isMount), priceAdded: 0, currencyType: 'gold', newTotal: player.record.gold, message });
+    if (!thing) return refuse('item_not_found');
+    if (thing.isEquipped) return refuse('item_equipped');
+    const count = isMount ? 1 : Math.min(Math.max(Math.trunc(quantity) || 1, 1), thing.quantity);
+    const priceAdded = isMount ? 200 * (thing.evolved + 1) : sellPrice(thing.itemType, thing.evolved) * count;
+    thing.quantity -= count;
+    if (isMount || thing.quantity <= 0) list.splice(list.indexOf(thing), 1);
+    player.record.gold += priceAdded;
+    world.store.changed();
+    player.send('sell_item_result', { success: true, itemId, isMount: Boolean(isMount), priceAdded, currencyType: 'gold', newTotal: player.record.gold, message: '' });
+  },
+
+  // Another player's figure is dressed from these two lists; they are told apart by the owner's name.
+  loadPlayerRemoteData(world, player, { remotePlayerName }) {
+    const other = world.players.get(remotePlayerName);
+    if (!other) return;
+    player.send('playerRemoteItems', { items: other.record.items.filter((item) => item.isEquipped) });
+    player.send('playerRemoteMounts', { playerMounts: other.record.mounts.filter((mount) => mount.isEquipped) });
+  },
+};

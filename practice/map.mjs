@@ -1,0 +1,83 @@
+// One map: its tiles and decorations in chunks, what lives on it, and who stands on it.
+import * as data from './data.mjs';
+import { layOut } from './layout.mjs';
+
+const CHUNK = 12;       // a chunk's side; the client sees less than ten units far
+const KEPT_CHUNKS = 2;  // chunks this far away are still kept, so that a walk along a border sends nothing
+
+const chunkOf = (x, y) => `${Math.floor(x / CHUNK)}:${Math.floor(y / CHUNK)}`;
+const round = (value) => Math.round(value * 100) / 100;
+
+export class GameMap {
+  tiles = new Map();     // id → tile
+  chunks = new Map();    // chunk key → { tiles, decorations }, each a map of objects by id as the client gets them
+  monsters = new Map();  // instance id → Monster
+  loot = new Map();      // id → pile on the ground
+  corpses = [];          // where a fallen invasion boss still marks its zone
+  broken = new Set();    // tiles that wait to grow back
+  fallen = [];           // monsters that will come back: what, where and when
+  moves = [];            // steps of players that have not gone out to the others yet
+
+  constructor(row) {
+    this.id = row.id;
+    this.row = row;
+    this.size = row.size;
+    this.mode = row.mode;
+    this.spawn = row.spawn;
+    this.safezones = row.safezones;
+    this.rules = {
+      pvpEnabled: row.pvp, lootMode: row.lootMode,
+      allowShield: row.allowShield, allowCatch: row.allowCatch, clanBuild: row.clanBuild,
+    };
+    this.#place(layOut(row));
+  }
+
+  #place({ tiles, decorations, packs }) {
+    this.packs = packs;
+    const put = (kind, object) => {
+      const key = chunkOf(object.x, object.y);
+      if (!this.chunks.has(key)) this.chunks.set(key, { tiles: {}, decorations: {} });
+      this.chunks.get(key)[kind][object.id] = object;
+      return key;
+    };
+    tiles.forEach(({ key, x, y }, number) => {
+      const { health, respawnSeconds } = data.tiles.get(key);
+      const object = {
+        id: `${this.id}_tile_${number}`, mapId: this.id, name: key, type: key, x: round(x), y: round(y),
+        health, respawnTime: respawnSeconds, maxhealth: health,
+      };
+      this.tiles.set(object.id, { object, chunk: put('tiles', object), respawnAt: 0 });
+    });
+    decorations.forEach(({ name, x, y }, number) => put('decorations', {
+      id: `${this.id}_decor_${number}`, mapId: this.id, name, type: 'decoration', x: round(x), y: round(y),
+    }));
+  }
+
+  // Figures stay one unit inside the edge, as the client keeps them.
+  clamp(value) {
+    const edge = this.size / 2 - 1;
+    return Math.min(Math.max(value, -edge), edge);
+  }
+
+  safezoneAt(x, y) {
+    return this.safezones.find((zone) => x >= zone.xMin && x <= zone.xMax && y >= zone.yMin && y <= zone.yMax);
+  }
+
+  // Sends the chunks that came into a player's reach and names those that left it.
+  stream(player) {
+    if (!player.client) return;
+    const [column, row] = chunkOf(player.x, player.y).split(':').map(Number);
+    const isNear = (key, distance) => {
+      const [otherColumn, otherRow] = key.split(':').map(Number);
+      return Math.abs(otherColumn - column) <= distance && Math.abs(otherRow - row) <= distance;
+    };
+    const unloadChunks = [...player.chunks].filter((key) => !isNear(key, KEPT_CHUNKS));
+    const fresh = [...this.chunks.keys()].filter((key) => !player.chunks.has(key) && isNear(key, 1));
+    if (fresh.length === 0 && unloadChunks.length === 0) return;
+    unloadChunks.forEach((key) => player.chunks.delete(key));
+    fresh.forEach((key) => player.chunks.add(key));
+    const content = (kind) => Object.fromEntries(fresh.map((key) => [key, this.chunks.get(key)[kind]]));
+    player.send('chunkData', { mapId: this.id, chunks: content('tiles'), unloadChunks });
+    player.send('staticChunkData', { mapId: this.id, chunks: content('decorations'), unloadChunks });
+  }
+}

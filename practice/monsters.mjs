@@ -1,0 +1,265 @@
+// Monsters: they wander about their pack's place, see a player, chase, strike and die.
+//
+// Everything moves on a step of a tenth of a second; a monster that nobody is near stands still.
+import { between } from './chance.mjs';
+import { distance, hurt, mayStrike, settleAttacker, strike } from './combat.mjs';
+import * as data from './data.mjs';
+import { giveLoot, rollLoot, scatterLoot } from './loot.mjs';
+
+export const STEP_SECONDS = 0.1;
+const AWAKE_DISTANCE = 22;     // farther away nobody sees it
+const WANDER_PAUSE = [1.5, 5];
+const WANDER_STEP = [1.5, 4];
+const SIDE_BY_SIDE = 0.65;     // how near a monster steps up to its target
+const LEADERBOARD_SECONDS = 2;
+const REWARD_THRESHOLD = 100;  // damage that earns a share of a boss
+
+// The kinds in the data and as the protocol names them.
+const WIRE_TYPES = { monster: 'monster', boss: 'boss', invasion_boss: 'boss_invasion' };
+
+let count = 0;
+
+export class Monster {
+  directionX = -1;
+  directionY = 0;
+  target = null;
+  isStriking = false;
+  strikeAt = 0;
+  goal = null;       // where it is wandering
+  restUntil = 0;
+  damageBy = new Map();  // username → damage dealt, for sharing out
+  told = '';         // the last position sample, so that a standing monster sends nothing
+
+  constructor(world, map, row, home) {
+    Object.assign(this, { world, map, row, home, id: `monster_${++count}` });
+    this.isBoss = row.type !== 'monster';
+    this.x = home.x + between(-home.radius, home.radius) * 0.7;
+    this.y = home.y + between(-home.radius, home.radius) * 0.6;
+    this.health = row.health;
+    this.side = between(0, 2 * Math.PI);  // each steps up from its own side, so that a pack surrounds its target
+    this.stats = { atk: row.damage, armor: row.armor, accuracy: 0, critical: 6, lifeSteal: 0, counter: 0 };
+  }
+
+  describe() {
+    const { row } = this;
+    const typeEffect = row.type === 'boss' ? { boss_range: row.range, boss_danger_range: row.dangerRange }
+      : row.type === 'invasion_boss' ? { invasion: { zone_radius: row.range } } : null;
+    return {
+      instanceId: this.id, monsterId: row.id, name: '', maxHealth: row.health, health: this.health,
+      effect: [{ key: 'damage', value: row.damage }, { key: 'armor', value: row.armor }, { key: 'attackSpeed', value: 1 }],
+      x: this.x, y: this.y, despawnTime: 0, type: WIRE_TYPES[row.type], typeEffect,
+      bossRewardConfig: this.isBoss ? { default_threshold: REWARD_THRESHOLD, rewards: { default: { loot: row.loot } } } : null,
+    };
+  }
+
+  // A new target is chased from the next step on: a walk must begin with a sample from where the monster stands.
+  step(now, players) {
+    if (this.target && !this.#mayChase(this.target)) this.#giveUp();
+    if (this.target) this.#chase(now);
+    else this.#wander(now);
+    this.target ??= players.find((player) => !player.isBot && distance(player, this) < this.row.detectionRange && this.#mayChase(player)) ?? null;
+  }
+
+  #mayChase(player) {
+    return this.world.players.get(player.username) === player && player.map === this.map && !player.isDead && !player.safezone
+      && distance(player, this.home) <= this.row.chaseRange + this.home.radius;
+  }
+
+  #giveUp() {
+    this.target = null;
+    this.#stopStriking();
+    this.goal = { x: this.home.x, y: this.home.y };
+  }
+
+  #chase(now) {
+    const { target, row } = this;
+    const reach = SIDE_BY_SIDE + row.hitbox[0] / 4;
+    const spot = { x: target.x + Math.cos(this.side) * reach, y: target.y + Math.sin(this.side) * reach * 0.5 };
+    const away = distance(this, target);
+    if (this.isStriking ? away > row.attackRange + 0.5 : away > row.attackRange) {
+      this.#stopStriking();
+      this.#walk(spot, row.speed * 1.35);
+      return;
+    }
+    [this.directionX, this.directionY] = [target.x - this.x, target.y - this.y];
+    if (!this.isStriking) {
+      this.isStriking = true;
+      this.strikeAt = now + row.attackInterval * 500;
+      this.world.tell(this.map, 'monster_attack_start', {
+        instanceId: this.id, targetSessionId: target.client?.sessionId ?? '', dirX: this.directionX, dirY: this.directionY, attackInterval: row.attackInterval,
+      });
+    } else if (now >= this.strikeAt) {
+      this.strikeAt = now + row.attackInterval * 1000;
+      this.#hit(target);
+    }
+  }
+
+  #hit(target) {
+    const outcome = strike(this.stats, target.stats);
+    this.world.tell(this.map, 'monster_attack_hit', {
+      instanceId: this.id, dirX: this.directionX, dirY: this.directionY, ...outcome, targetUsername: target.username,
+    });
+    hurt(target, outcome, { name: data.titleOf(this.row.id) });
+    if (outcome.reflectDamage > 0) this.takeDamage(target, outcome.reflectDamage, {});
+  }
+
+  #stopStriking() {
+    if (!this.isStriking) return;
+    this.isStriking = false;
+    this.world.tell(this.map, 'monster_attack_stop', { instanceId: this.id });
+  }
+
+  #wander(now) {
+    const { home, row } = this;
+    if (this.goal) {
+      if (this.#walk(this.goal, row.speed)) {
+        this.goal = null;
+        this.restUntil = now + between(...WANDER_PAUSE) * 1000;
+      }
+    } else if (now >= this.restUntil) {
+      const angle = between(0, 2 * Math.PI);
+      const step = between(...WANDER_STEP);
+      const goal = { x: this.x + Math.cos(angle) * step, y: this.y + Math.sin(angle) * step };
+      if (distance(goal, home) <= home.radius + 1 && !this.map.safezoneAt(goal.x, goal.y)) this.goal = goal;
+    }
+  }
+
+  // One step towards a point; true when it is reached.
+  #walk(goal, speed) {
+    const away = distance(this, goal);
+    const step = Math.min(speed * STEP_SECONDS, away);
+    if (away < 0.05) return true;
+    [this.directionX, this.directionY] = [(goal.x - this.x) / away, (goal.y - this.y) / away];
+    this.x = this.map.clamp(this.x + this.directionX * step);
+    this.y = this.map.clamp(this.y + this.directionY * step);
+    return step === away;
+  }
+
+  // While it strikes every sample says so: any other state would cut the swing short.
+  sample() {
+    return {
+      instanceId: this.id, x: this.x, y: this.y, state: this.isStriking ? 'attack' : this.target || this.goal ? 'move' : 'idle',
+      dirX: this.directionX, dirY: this.directionY,
+    };
+  }
+
+  takeDamage(player, damage, { isCrit = false, lifestealHeal = 0, reflectDamage = 0 }) {
+    if (this.health <= 0) return;
+    this.health = Math.max(0, this.health - damage);
+    this.damageBy.set(player.username, (this.damageBy.get(player.username) ?? 0) + damage);
+    this.world.tell(this.map, 'monster_damaged', {
+      instanceId: this.id, newHealth: this.health, damage, attackerUsername: player.username, isCrit, lifestealHeal, reflectDamage,
+    });
+    if (!this.target && !player.isDead) this.target = player;
+    if (this.health === 0) this.#die(player);
+  }
+
+  #die(killer) {
+    const { world, map, row } = this;
+    const loot = rollLoot(row.loot);
+    const corpseMs = (row.corpseSeconds ?? 0) * 1000;
+    map.monsters.delete(this.id);
+    if (!this.home.isOnce) map.fallen.push({ row, home: this.home, at: Date.now() + row.respawnSeconds * 1000 });
+    if (corpseMs > 0) map.corpses.push({ id: this.id, x: this.x, y: this.y, radius: row.range, until: Date.now() + corpseMs });
+    world.tell(map, 'monster_died', {
+      instanceId: this.id, killerUsername: killer.username, corpseMs,
+      lootItems: loot.map(({ kind, type, amount }) => ({ kind, itemType: type, itemName: data.titleOf(type), itemId: '', amount })),
+    });
+    killer.gainExperience(row.experience);
+    // A boss throws its items on the ground, where everyone may take them.
+    const thrown = this.isBoss ? loot.filter(({ kind }) => kind === 'item_drop') : [];
+    giveLoot(killer, loot.filter((reward) => !thrown.includes(reward)));
+    scatterLoot(world, map, this.x, this.y, thrown, killer.username);
+    if (this.isBoss) this.#reward();
+  }
+
+  ranking() {
+    return [...this.damageBy].sort(([, one], [, other]) => other - one).map(([username, totalDamage], place) => ({
+      username, displayName: this.world.players.get(username)?.record.displayName ?? username, totalDamage, rank: place + 1,
+    }));
+  }
+
+  tellRanking() {
+    const leaderboard = this.ranking();
+    for (const { username, totalDamage, rank } of leaderboard) {
+      this.world.players.get(username)?.send('boss_leaderboard', {
+        instanceId: this.id, bossName: data.titleOf(this.row.id), myDamage: totalDamage, myRank: rank,
+        totalParticipants: leaderboard.length, leaderboard: leaderboard.slice(0, 10),
+      });
+    }
+  }
+
+  #reward() {
+    const finalLeaderboard = this.ranking();
+    for (const { username, totalDamage, rank } of finalLeaderboard) {
+      const player = this.world.players.get(username);
+      if (!player || totalDamage < REWARD_THRESHOLD) continue;
+      const warMerit = Math.max(1, 6 - rank);
+      player.record.warMerit += warMerit;
+      player.send('boss_reward', {
+        bossName: data.titleOf(this.row.id), tiers: [rank <= 3 ? `top_${rank}` : 'default'], warMerit, clanWarMerit: 0, mounts: [], finalLeaderboard,
+      });
+      player.send('war_merit_updated', { username, newWarMerit: player.record.warMerit, delta: warMerit, reason: 'boss' });
+    }
+  }
+}
+
+export function spawnMonster(world, map, id, home) {
+  const monster = new Monster(world, map, data.monsters.get(id), home);
+  map.monsters.set(monster.id, monster);
+  world.tell(map, 'monster_spawned', monster.describe());
+  return monster;
+}
+
+export function populate(world, map) {
+  for (const { id, x, y, radius, count: size } of map.packs) {
+    for (let left = size; left > 0; left--) spawnMonster(world, map, id, { x, y, radius });
+  }
+}
+
+export const sendMonsters = (player) => player.send('monsters_batch', { monsters: [...player.map.monsters.values()].map((monster) => monster.describe()) });
+
+export function stepMonsters(world, map, now) {
+  const players = world.on(map);
+  const watchers = players.filter((player) => player.client);
+  for (const { row, home, at } of map.fallen.filter((fallen) => now >= fallen.at)) spawnMonster(world, map, row.id, home);
+  map.fallen = map.fallen.filter((fallen) => now < fallen.at);
+
+  const fresh = [];
+  for (const monster of map.monsters.values()) {
+    if (!players.some((player) => distance(player, monster) < AWAKE_DISTANCE)) continue;
+    monster.step(now, players);
+    const sample = monster.sample();
+    const told = `${sample.x.toFixed(3)} ${sample.y.toFixed(3)} ${sample.state}`;
+    // A standing monster is told once more after it stopped, then it is quiet; a striking one is told every time.
+    if (told !== monster.told || sample.state === 'attack') fresh.push(sample);
+    monster.told = told;
+    if (monster.isBoss && monster.damageBy.size > 0 && now >= (monster.rankingAt ?? 0)) {
+      monster.rankingAt = now + LEADERBOARD_SECONDS * 1000;
+      monster.tellRanking();
+    }
+  }
+  for (const player of watchers) {
+    const updates = fresh.filter((sample) => distance(sample, player) < AWAKE_DISTANCE);
+    if (updates.length > 0) player.send('monster_positions_batch', { updates });
+  }
+}
+
+// What a monster does when a player bumps into it.
+function provoke(world, player, { instanceId }) {
+  const monster = player.map.monsters.get(instanceId);
+  if (monster && !monster.target && !player.isDead && distance(monster, player) < 4) monster.target = player;
+}
+
+export const answers = {
+  monster_combat_trigger: provoke,
+  monster_hitbox_contact: provoke,
+
+  monster_damage(world, player, { instanceId }) {
+    const monster = player.map.monsters.get(instanceId);
+    if (!monster || !mayStrike(player, monster)) return;
+    const outcome = strike(player.stats, monster.stats);
+    monster.takeDamage(player, outcome.damage, outcome);
+    settleAttacker(player, outcome, { name: data.titleOf(monster.row.id) });
+  },
+};

@@ -1,0 +1,133 @@
+// One player: what is remembered between two visits, and the figure that stands in the world.
+import { starterItems, starterMounts } from './items.mjs';
+
+const EXPERIENCE_FOR_LEVEL = (level) => 60 * level * level;
+
+// A stat line's key → the player's field that it adds to.
+const STAT_FIELDS = {
+  Health: 'maxHealth', Damage: 'atk', Speed: 'speed', AttackSpeed: 'atkSpeed', Armor: 'armor', Accuracy: 'accuracy',
+  LifeSteal: 'lifeSteal', Counter: 'counter', Critical: 'critical', IronUp: 'iron_up', MatUp: 'mat_up', WoodUp: 'wood_up',
+};
+
+export function newRecord(username, map) {
+  return {
+    username, displayName: username, renameCount: 0,
+    mapId: map.id, x: map.spawn.x, y: map.spawn.y,
+    level: 1, experience: 0, health: null, gold: 500, red_diamond: 200, green_diamond: 50, warMerit: 0,
+    settings: { language: 'en', soundVolume: 0.8, musicVolume: 0.6 },
+    items: starterItems(username), mounts: starterMounts(username), usedCodes: [], autoFarm: null,
+  };
+}
+
+export class Player {
+  client = null;
+  chunks = new Set();       // the chunks this client holds
+  directionX = 0;
+  directionY = -1;
+  speedFactor = 0;
+  takesBatches = false;     // the client understands moves sent together
+  safezone = null;
+  inInvasionZone = false;
+  lastHitAt = 0;
+
+  constructor(world, record) {
+    this.world = world;
+    this.record = record;
+    this.username = record.username;
+    this.map = world.maps.get(record.mapId) ?? world.firstMap;
+    this.x = record.x;
+    this.y = record.y;
+    this.refreshStats();
+  }
+
+  send(type, payload) {
+    this.client?.send(type, payload);
+  }
+
+  get isDead() {
+    return this.health <= 0;
+  }
+
+  get health() {
+    return this.record.health;
+  }
+
+  set health(value) {
+    this.record.health = Math.min(Math.max(Math.round(value * 10) / 10, 0), this.stats.maxHealth);
+    this.world.store.changed();
+  }
+
+  // What level, worn equipment and the ridden mount add up to.
+  refreshStats() {
+    const { level, items, mounts } = this.record;
+    this.stats = {
+      maxHealth: 100 + 15 * (level - 1), atk: 14 + 3 * (level - 1), speed: 35, atkSpeed: 20, armor: 2 * (level - 1), accuracy: 0,
+      lifeSteal: 0, counter: 0, critical: 5, iron_up: 0, mat_up: 0, wood_up: 0,
+    };
+    const worn = [...items.filter((item) => item.isEquipped).flatMap((item) => item.stats),
+      ...mounts.filter((mount) => mount.isEquipped).flatMap((mount) => mount.ext_effect)];
+    for (const { key, value } of worn) this.stats[STAT_FIELDS[key]] += value;
+    this.health = this.record.health ?? this.stats.maxHealth;  // a newcomer is unhurt
+  }
+
+  gainExperience(amount) {
+    const { record } = this;
+    record.experience += amount;
+    while (record.experience >= EXPERIENCE_FOR_LEVEL(record.level)) {
+      record.experience -= EXPERIENCE_FOR_LEVEL(record.level);
+      record.level += 1;
+      this.refreshStats();
+      this.health = this.stats.maxHealth;
+      this.tellStats();
+    }
+  }
+
+  // The figure as others see it.
+  describe() {
+    const { displayName, level, experience } = this.record;
+    return {
+      username: this.username, displayName, locationId: this.map.id, clanName: '', clanRank: '', aura: '',
+      nametag: 0, clanNametag: 0, vfxAnim: 0,
+      x: this.x, y: this.y, directionX: this.directionX, directionY: this.directionY,
+      level, experience, health: this.health, ...this.stats,
+    };
+  }
+
+  #profile() {
+    const { gold, red_diamond, green_diamond, warMerit } = this.record;
+    return { ...this.describe(), gold, red_diamond, green_diamond, warMerit };
+  }
+
+  sendInfo() {
+    const { map } = this;
+    this.send('info', {
+      serverTime: Date.now(),
+      profile: this.#profile(),
+      playerDbId: `db-${this.username}`,
+      map: {
+        id: map.id, name: map.row.title, mode: map.mode, season: map.row.season, width: map.size, height: map.size, ...map.rules,
+      },
+      safeZone: { inside: Boolean(this.safezone), zoneName: this.safezone?.name ?? '' },
+      activeSoup: null,
+      playerSetting: this.record.settings,
+      gameSetting: {},
+      statConfigs: STAT_CONFIGS,
+      evolveRates: { craft: 20, breed: 15, twin: 5, lineCap: 12, mountLineCap: 0, claimFed: 65, claimUnfed: 30 },
+    });
+  }
+
+  // Balances, level and stats reach the player's own client with a new profile only.
+  sendProfile() {
+    this.send('info', { serverTime: Date.now(), profile: this.#profile() });
+  }
+
+  tellStats() {
+    this.sendProfile();
+    this.world.tell(this.map, 'remotePlayerStatsUpdate', { username: this.username, health: this.health, ...this.stats }, this);
+  }
+}
+
+// Up to which value a stat line counts as common, rare, epic or legendary.
+const STAT_CONFIGS = Object.fromEntries(Object.entries({
+  Health: 20, Damage: 4, Speed: 4, AttackSpeed: 4, Armor: 4, Accuracy: 4, LifeSteal: 2, Counter: 2, Critical: 2, IronUp: 5, MatUp: 5, WoodUp: 5,
+}).map(([key, step]) => [key, { common_max: step, rare_max: step * 2, epic_max: step * 4, legendary_max: step * 7 }]));

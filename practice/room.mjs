@@ -1,0 +1,98 @@
+// The room "my_room": who may enter, what a newcomer is told, and how a lost connection finds its seat again.
+import { Room, ServerError } from '@colyseus/core';
+import { hear } from './answers.mjs';
+import { sendAutoFarm } from './autofarm.mjs';
+import { sendItems, sendMounts } from './items.mjs';
+import { sendPiles } from './loot.mjs';
+import { sendMonsters } from './monsters.mjs';
+import { Player } from './player.mjs';
+import { sendProtection, sendZones } from './zones.mjs';
+
+const SEAT_KEPT_SECONDS = 30;
+const ANOTHER_DEVICE = 4011;
+const FIRST_OWN_CODE = 4000;  // lower close codes come from the network
+const MESSAGES_PER_SECOND = 400;
+
+// A fresh join never asks for a replay, so a newcomer hears the same as someone who does.
+function tellEverything(player) {
+  const { world, map } = player;
+  const step = (name, progress) => player.send('loading_progress', { step: name, progress });
+  step('character', 0.15);
+  player.sendInfo();
+  step('inventory', 0.25);
+  sendItems(player);
+  step('mounts', 0.35);
+  sendMounts(player);
+  step('skins', 0.45);
+  player.send('player_skins', { skins: [] });
+  step('outfits', 0.5);
+  player.send('player_outfits', { outfits: [] });
+  step('clan', 0.6);
+  player.send('clan_info', { hasClan: false });
+  step('players', 0.7);
+  player.send('load_other_player', Object.fromEntries(
+    world.on(map).filter((other) => other !== player).map((other) => [other.username, other.describe()])));
+  step('world', 0.8);
+  sendZones(player);
+  player.chunks.clear();
+  map.stream(player);
+  step('monsters', 0.95);
+  sendMonsters(player);
+  sendProtection(player);
+  sendPiles(player);
+  sendAutoFarm(player);
+  player.send('load_complete', {});
+}
+
+export function defineRoom(world, accounts) {
+  return class MyRoom extends Room {
+    autoDispose = false;
+    patchRate = null;
+    maxMessagesPerSecond = MESSAGES_PER_SECOND;
+
+    static async onAuth(token, options) {
+      if (world.tests.refuseSeat) throw new ServerError(world.tests.refuseSeat.code, world.tests.refuseSeat.text);
+      const account = accounts.findByToken(options.token);
+      if (!account) throw new ServerError(401, 'invalid token');
+      return { username: account.username };
+    }
+
+    onCreate() {
+      this.onMessage('*', (client, type, message) => {
+        const player = client.userData;
+        if (type === 'request_replay') tellEverything(player);
+        else if (type === 'getPlayerClan') player.send('clan_info', { hasClan: false });
+        else hear(world, player, type, message);
+      });
+    }
+
+    onJoin(client, options, { username }) {
+      const earlier = world.players.get(username);
+      if (earlier) {
+        earlier.send('anotherDeviceLogin', {});
+        earlier.client.leave(ANOTHER_DEVICE);
+        world.leave(earlier);
+      }
+      const player = new Player(world, world.recordOf(username));
+      player.client = client;
+      client.userData = player;
+      world.enter(player);
+      tellEverything(player);
+    }
+
+    // The connection broke: the figure stays where it is while its seat is kept. Whoever was removed keeps no seat.
+    onDrop(client, code) {
+      if (code < FIRST_OWN_CODE) this.allowReconnection(client, SEAT_KEPT_SECONDS).catch(() => {});
+    }
+
+    onReconnect(client) {
+      const player = client.userData;
+      if (world.players.get(player.username) === player) player.client = client;
+      else client.leave(ANOTHER_DEVICE);  // meanwhile the account came in by another door
+    }
+
+    onLeave(client) {
+      if (client.userData?.client === client) world.leave(client.userData);
+    }
+  };
+}

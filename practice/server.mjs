@@ -1,0 +1,66 @@
+// The practice server: the game's services and a small live world on this machine.
+//
+//   node practice/server.mjs [--port N] [--host ADDRESS] [--data DIR] [--bots N] [--controls]
+//
+// --port      where HTTP and the room answer (2567; 0 takes a free port)
+// --host      the address to listen on (127.0.0.1; 0.0.0.0 lets others on the network play along)
+// --data      the folder that keeps accounts and players (.data)
+// --bots      how many other players the server plays (7, which is all there are)
+// --controls  switches on the test controls, see controls.mjs; the server then answers this machine only
+import { parseArgs } from 'node:util';
+import { fileURLToPath } from 'node:url';
+import express from 'express';
+import ws from 'ws';
+import { Server } from '@colyseus/core';
+import { WebSocketTransport } from '@colyseus/ws-transport';
+import { Accounts, addAccountRoutes } from './accounts.mjs';
+import { addControls } from './controls.mjs';
+import { addDirectoryRoutes } from './directory.mjs';
+import { Network } from './network.mjs';
+import { defineRoom } from './room.mjs';
+import { Store } from './store.mjs';
+import { World } from './world.mjs';
+
+const LARGEST_REQUEST = 64 * 1024;
+const THIS_MACHINE = '127.0.0.1';
+
+// Before Node 22 the room package looks for this global when a player comes back to a kept seat.
+globalThis.WebSocket ??= ws;
+
+const { values: options } = parseArgs({
+  options: {
+    port: { type: 'string', default: '2567' },
+    host: { type: 'string', default: THIS_MACHINE },
+    data: { type: 'string', default: fileURLToPath(new URL('../.data', import.meta.url)) },
+    bots: { type: 'string', default: '7' },
+    controls: { type: 'boolean', default: false },
+  },
+});
+const host = options.controls ? THIS_MACHINE : options.host;
+
+const store = new Store(options.data);
+const accounts = new Accounts(store);
+const world = new World(store, Number(options.bots));
+let network = null;
+
+const transport = new WebSocketTransport({ maxPayload: LARGEST_REQUEST });
+const server = new Server({
+  transport,
+  greet: false,
+  express(app) {
+    app.disable('x-powered-by');
+    app.use(express.json({ limit: LARGEST_REQUEST }));
+    addDirectoryRoutes(app, accounts, world);
+    addAccountRoutes(app, accounts, world);
+    if (options.controls) addControls(app, world, accounts, network = new Network(transport));
+  },
+});
+server.define('my_room', defineRoom(world, accounts));
+server.onShutdown(() => {
+  store.save();
+  network?.close();
+});
+
+await server.listen(network ? 0 : Number(options.port), host);
+const port = network ? await network.listen(Number(options.port)) : transport.server.address().port;
+console.log(`ready at http://${host}:${port}`);

@@ -1,0 +1,40 @@
+// Accounts and players, kept in one JSON file.
+//
+// The file is always whole: it is written beside the old one, flushed to the disk and then renamed over it.
+import fs from 'node:fs';
+import path from 'node:path';
+
+const SAVE_DELAY_MS = 1000;
+
+export class Store {
+  accounts = new Map();  // lower-case name → account
+  players = new Map();   // username → what the game remembers of the player
+  #file;
+  #timer = null;
+
+  constructor(folder) {
+    fs.mkdirSync(folder, { recursive: true });
+    this.#file = path.join(folder, 'practice.json');
+    if (!fs.existsSync(this.#file)) return;
+    const saved = JSON.parse(fs.readFileSync(this.#file, 'utf8'));
+    for (const account of saved.accounts) this.accounts.set(account.username.toLowerCase(), account);
+    for (const player of saved.players) this.players.set(player.username, player);
+  }
+
+  // Call after every change; many changes in a row are written once.
+  changed() {
+    this.#timer ??= setTimeout(() => this.save(), SAVE_DELAY_MS);
+  }
+
+  save() {
+    clearTimeout(this.#timer);
+    this.#timer = null;
+    const text = JSON.stringify({ accounts: [...this.accounts.values()], players: [...this.players.values()] }, null, 1);
+    const fresh = `${this.#file}.new`;
+    const handle = fs.openSync(fresh, 'w', 0o600);
+    fs.writeSync(handle, text);
+    fs.fsyncSync(handle);
+    fs.closeSync(handle);
+    fs.renameSync(fresh, this.#file);
+  }
+}

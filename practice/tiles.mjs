@@ -1,0 +1,40 @@
+// Trees and rocks: they lose health, break, leave something and grow back.
+import { mayStrike, tileDamage } from './combat.mjs';
+import * as data from './data.mjs';
+import { giveLoot, rollLoot } from './loot.mjs';
+
+const DAMAGE_PER_HIT = 1;
+const EXPERIENCE = 2;
+
+// Only those who hold a tile's chunk hear of it.
+function tellHolders(world, map, tile, type, payload) {
+  for (const player of world.players.values()) {
+    if (player.map === map && player.chunks.has(tile.chunk)) player.send(type, payload);
+  }
+}
+
+export function stepTiles(world, map, now) {
+  for (const tile of map.broken) {
+    if (now < tile.respawnAt) continue;
+    map.broken.delete(tile);
+    tile.object.health = tile.object.maxhealth;
+    tellHolders(world, map, tile, 'respawnObject', { farmObject: tile.object });
+  }
+}
+
+export const answers = {
+  attackTileRequest(world, player, { farmTileId }) {
+    const { map } = player;
+    const tile = map.tiles.get(farmTileId);
+    if (!tile || tile.object.health <= 0 || !mayStrike(player, tile.object)) return;
+    const row = data.tiles.get(tile.object.type);
+    tile.object.health = Math.max(0, tile.object.health - tileDamage(player.stats.atk, DAMAGE_PER_HIT));
+    tellHolders(world, map, tile, 'update_farm_tile', { farmTileId, health: tile.object.health });
+    if (tile.object.health > 0) return;
+    tile.respawnAt = Date.now() + row.respawnSeconds * 1000;
+    map.broken.add(tile);
+    const bonus = { wood: player.stats.wood_up, iron: player.stats.iron_up, material: player.stats.mat_up };
+    giveLoot(player, rollLoot(row.loot).map((reward) => ({ ...reward, amount: Math.round(reward.amount * (1 + (bonus[reward.type] ?? 0) / 100)) })));
+    player.gainExperience(EXPERIENCE);
+  },
+};

@@ -1,0 +1,113 @@
+// The world: its maps, everyone on them, and the clock that moves it all.
+import { stepAutoFarm } from './autofarm.mjs';
+import { addBots } from './bots.mjs';
+import * as data from './data.mjs';
+import { stepLoot } from './loot.mjs';
+import { GameMap } from './map.mjs';
+import { populate, STEP_SECONDS, stepMonsters } from './monsters.mjs';
+import { flushMoves } from './movement.mjs';
+import { newRecord } from './player.mjs';
+import { stepTiles } from './tiles.mjs';
+import { stepZones } from './zones.mjs';
+
+const TICK_MS = 50;  // moves go out this often; every second tick is a step of the monsters
+
+export class World {
+  maps = new Map();
+  players = new Map();  // username → Player, for everyone who stands in the world now
+  bots = [];
+  tests = {};           // what the test controls have switched on
+  #tick = 0;
+
+  constructor(store, botCount) {
+    this.store = store;
+    for (const row of data.maps.values()) {
+      const map = new GameMap(row);
+      this.maps.set(row.id, map);
+      populate(this, map);
+    }
+    addBots(this, botCount);
+    this.timer = setInterval(() => this.#step(), TICK_MS);
+  }
+
+  get firstMap() {
+    return this.maps.values().next().value;
+  }
+
+  // What is remembered of a player; someone new gets a fresh start on the first map.
+  recordOf(username) {
+    let record = this.store.players.get(username);
+    if (!record) {
+      record = newRecord(username, this.firstMap);
+      this.store.players.set(username, record);
+      this.store.changed();
+    }
+    return record;
+  }
+
+  nameIsTaken(displayName, exceptFor) {
+    const wanted = displayName.toLowerCase();
+    const records = [...this.store.players.values(), ...this.bots.map(({ player }) => player.record)];
+    return records.some((record) => record.username !== exceptFor
+      && (record.displayName.toLowerCase() === wanted || record.username.toLowerCase() === wanted));
+  }
+
+  profileChanged(username) {
+    this.store.changed();
+    this.players.get(username)?.sendProfile();
+  }
+
+  removeForGood(username) {
+    this.players.get(username)?.client?.leave(4000);
+    this.store.players.delete(username);
+  }
+
+  enter(player) {
+    this.players.set(player.username, player);
+    this.tell(player.map, 'onAddPlayer', player.describe(), player);
+  }
+
+  leave(player) {
+    clearTimeout(player.pauseTimer);
+    if (this.players.get(player.username) !== player) return;
+    this.players.delete(player.username);
+    if (!player.isTravelling) Object.assign(player.record, { x: player.x, y: player.y });
+    this.tell(player.map, 'onRemovePlayer', player.username);
+    this.store.changed();
+  }
+
+  on(map) {
+    return [...this.players.values()].filter((player) => player.map === map);
+  }
+
+  // Says something to everyone on a map.
+  tell(map, type, payload, except) {
+    for (const player of this.players.values()) {
+      if (player.map === map && player !== except) player.send(type, payload);
+    }
+  }
+
+  flushMoves(map) {
+    flushMoves(this, map);
+  }
+
+  // A map on which nobody real stands rests.
+  #step() {
+    const now = Date.now();
+    const monstersMove = this.#tick++ % Math.round((STEP_SECONDS * 1000) / TICK_MS) === 0;
+    for (const map of this.maps.values()) {
+      const players = this.on(map);
+      if (!players.some((player) => player.client)) continue;
+      for (const bot of this.bots) {
+        if (bot.player.map === map) bot.step(TICK_MS / 1000, now);
+      }
+      for (const player of players) stepAutoFarm(player, TICK_MS / 1000, now);
+      flushMoves(this, map);
+      if (!monstersMove) continue;
+      stepMonsters(this, map, now);
+      stepTiles(this, map, now);
+      stepLoot(this, map, now);
+      stepZones(this, map, now);
+    }
+  }
+}

@@ -1,0 +1,43 @@
+// Zones: who stands in a safe one, who in the circle of an invasion boss, and the rest that a village gives.
+const HEAL_SECONDS = 2;
+const HEAL_SHARE = 0.08;
+
+export function sendZones(player) {
+  player.send('safezone_list', { mapId: player.map.id, zones: player.map.safezones });
+}
+
+// What a newcomer must know of the others: protection belongs to each player.
+export function sendProtection(player) {
+  const others = player.world.on(player.map);
+  for (const { username, safezone } of others) {
+    if (safezone) player.send('safezone_state', { username, inside: true, zoneName: safezone.name });
+  }
+  const now = Date.now();
+  player.send('invasion_zone_snapshot', {
+    usernames: others.filter((other) => other.inInvasionZone).map(({ username }) => username),
+    corpses: player.map.corpses.filter(({ until }) => until > now).map(({ until, ...corpse }) => ({ ...corpse, remainMs: until - now })),
+  });
+}
+
+export function stepZones(world, map, now) {
+  map.corpses = map.corpses.filter(({ until }) => until > now);
+  const circles = [...map.corpses, ...[...map.monsters.values()].filter(({ row }) => row.type === 'invasion_boss').map(({ x, y, row }) => ({ x, y, radius: row.range }))];
+  for (const player of world.on(map)) {
+    const safezone = map.safezoneAt(player.x, player.y) ?? null;
+    if (safezone !== player.safezone) {
+      player.safezone = safezone;
+      world.tell(map, 'safezone_state', { username: player.username, inside: Boolean(safezone), zoneName: safezone?.name ?? '' });
+    }
+    const inside = circles.some(({ x, y, radius }) => Math.hypot(x - player.x, y - player.y) <= radius);
+    if (inside !== player.inInvasionZone) {
+      player.inInvasionZone = inside;
+      world.tell(map, 'invasion_zone_state', { username: player.username, inside });
+    }
+    if (safezone && !player.isDead && player.health < player.stats.maxHealth && now >= (player.healAt ?? 0)) {
+      player.healAt = now + HEAL_SECONDS * 1000;
+      const before = player.health;
+      player.health += player.stats.maxHealth * HEAL_SHARE;
+      world.tell(map, 'clan_heal', { username: player.username, heal: player.health - before, health: player.health, maxHealth: player.stats.maxHealth });
+    }
+  }
+}

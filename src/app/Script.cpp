@@ -1,0 +1,207 @@
+#include "app/Script.h"
+
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/App.h"
+#include "engine/Http.h"
+#include "engine/Widgets.h"
+
+namespace {
+
+constexpr double Patience = 10;  // seconds until what a line waits for must be there
+
+class ScriptPlayer : public Component {
+public:
+    ScriptPlayer(std::string file, std::string pictures, std::string server)
+        : _file(std::move(file)), _pictures(std::move(pictures)), _server(std::move(server)) {}
+
+    void OnEnable() override { Run(Play()); }
+
+private:
+    struct Line {
+        int number = 0;
+        std::string text, command;
+        std::istringstream rest;
+
+        std::string Word() {
+            std::string word;
+            if (!(rest >> word)) throw std::runtime_error("a word is missing");
+            return word;
+        }
+        double Number() {
+            double number = 0;
+            if (!(rest >> number)) throw std::runtime_error("a number is missing");
+            return number;
+        }
+        double NumberOr(double otherwise) {
+            double number = 0;
+            return rest >> number ? number : otherwise;
+        }
+        std::string Remainder() {
+            std::string text;
+            std::getline(rest >> std::ws, text);
+            return text;
+        }
+    };
+
+    Task<> Play() {
+        std::ifstream file(_file);
+        if (!file) Fail("there is no script " + _file);
+        int number = 0;
+        for (std::string text; std::getline(file, text);) {
+            ++number;
+            if (text.empty() || text[0] == '#') continue;
+            std::string fault;
+            try {
+                co_await PlayLine(number, text);
+            } catch (const std::exception& error) {
+                fault = error.what();
+            }
+            if (fault.empty()) continue;
+            std::fprintf(stderr, "line %d: %s\n    %s\n%s", number, text.c_str(), fault.c_str(),
+                         Canvas::Describe().c_str());
+            co_await Device::TakeShot(_pictures + "/failed.png");
+            App::Quit(1);
+            co_return;
+        }
+        App::Quit(0);
+    }
+
+    void Fail(const std::string& why) {
+        std::fprintf(stderr, "%s\n", why.c_str());
+        App::Quit(1);
+    }
+
+    Task<> PlayLine(int number, std::string text) {
+        Line line{number, text, {}, std::istringstream(text)};
+        line.command = line.Word();
+        const std::string& command = line.command;
+        if (command == "wait") {
+            const std::string name = line.Word();
+            co_await Find(name, line.NumberOr(Patience));
+        } else if (command == "gone") {
+            const std::string name = line.Word();
+            const double end = Clock::RealTime() + line.NumberOr(Patience);
+            while (Canvas::Find(name)) {
+                if (Clock::RealTime() > end) throw std::runtime_error("it is still there");
+                co_await NextFrame();
+            }
+        } else if (command == "tap") {
+            co_await PressAt(co_await Spot(line), 0.05);
+        } else if (command == "hold") {
+            const Vec2 at = co_await Spot(line);
+            co_await PressAt(at, line.Number());
+        } else if (command == "drag") {
+            const Vec2 from = co_await Spot(line);
+            const float x = float(line.Number()), y = float(line.Number());
+            co_await Drag(from, from + Vec2{x, y}, 0.3, 0);
+        } else if (command == "walk") {
+            const Vec2 middle = Middle(*co_await Find("Joystick", Patience));
+            const float x = float(line.Number()), y = float(line.Number());
+            co_await Drag(middle, middle + Vec2{x, -y} * 160, 0.05, line.Number());
+        } else if (command == "type") {
+            co_await PressAt(Middle(*co_await Find(line.Word(), Patience)), 0.05);
+            Device::Inject(KeySample{Key::SelectAll});
+            Device::Inject(KeySample{Key::Delete});
+            Device::Inject(KeySample{Key::None, line.Remainder()});
+            co_await NextFrame();
+            co_await NextFrame();
+        } else if (command == "expect") {
+            const std::string name = line.Word();
+            co_await Expect(name, line.Remainder());
+        } else if (command == "sleep") {
+            co_await WaitReal(line.Number());
+        } else if (command == "post") {
+            const std::string path = line.Word();
+            const HttpResponse answer =
+                co_await Http::Post(_server + path, line.Remainder(), {{"Content-Type", "application/json"}});
+            if (!answer.IsSuccess()) throw std::runtime_error("the server answered " + answer.error + answer.body);
+        } else if (command == "shot") {
+            if (!co_await Device::TakeShot(_pictures + "/" + line.Word())) throw std::runtime_error("no picture");
+        } else if (command == "tree") {
+            std::printf("%s", Canvas::Describe().c_str());
+        } else if (command == "quit") {
+            App::Quit(0);
+            co_await WaitReal(Patience);
+        } else {
+            throw std::runtime_error("there is no such command");
+        }
+    }
+
+    Task<Ref<Element>> Find(std::string name, double seconds) {
+        const double end = Clock::RealTime() + seconds;
+        while (true) {
+            if (Element* element = Canvas::Find(name)) co_return Ref<Element>(element);
+            if (Clock::RealTime() > end) throw std::runtime_error("nothing on the screen is called that");
+            co_await NextFrame();
+        }
+    }
+
+    Task<> Expect(std::string name, std::string text) {
+        const double end = Clock::RealTime() + Patience;
+        std::string shown;
+        while (true) {
+            if (Element* element = Canvas::Find(name)) shown = element->ShownText();
+            if (shown.find(text) != shown.npos) co_return;
+            if (Clock::RealTime() > end) throw std::runtime_error("it says '" + shown + "'");
+            co_await NextFrame();
+        }
+    }
+
+    static Vec2 Middle(Element& element) { return element.ScreenArea().Centre(); }
+
+    // Where a press goes: "NAME", or "50% 20%" of the screen.
+    Task<Vec2> Spot(Line& line) {
+        const std::string name = line.Word();
+        if (name.back() != '%') {
+            const Ref<Element> element = co_await Find(name, Patience);
+            co_await NextFrame();  // a list may still be moving it into place
+            if (!element) throw std::runtime_error("it went away");
+            co_return Middle(*element);
+        }
+        const std::string down = line.Word();
+        co_return Canvas::ScreenSize() * Vec2{std::stof(name) / 100, std::stof(down) / 100};
+    }
+
+    static void Touch(PointerSample::Phase phase, Vec2 at) {
+        PointerSample sample;
+        sample.id = 1;
+        sample.phase = phase;
+        sample.position = at / UnitsPerPixel;
+        Device::Inject(sample);
+    }
+
+    Task<> PressAt(Vec2 at, double seconds) {
+        Touch(PointerSample::Phase::Down, at);
+        co_await WaitReal(seconds);
+        Touch(PointerSample::Phase::Up, at);
+        co_await NextFrame();
+        co_await NextFrame();
+    }
+
+    Task<> Drag(Vec2 from, Vec2 to, double seconds, double rest) {
+        Touch(PointerSample::Phase::Down, from);
+        const double start = Clock::RealTime();
+        for (double way = 0; way < 1;) {
+            co_await NextFrame();
+            way = std::min(1.0, (Clock::RealTime() - start) / seconds);
+            Touch(PointerSample::Phase::Move, Lerp(from, to, float(way)));
+        }
+        co_await WaitReal(rest);
+        Touch(PointerSample::Phase::Up, to);
+        co_await NextFrame();
+        co_await NextFrame();
+    }
+
+    std::string _file, _pictures, _server;
+};
+
+}  // namespace
+
+void Script::Play(Component& owner, const std::string& file, const std::string& pictureFolder,
+                  const std::string& server) {
+    owner.node.AddChild("Script").Add<ScriptPlayer>(file, pictureFolder, server);
+}

@@ -1,0 +1,28 @@
+#pragma once
+// Plays a script: presses and types like a player, by the names of what is on the screen.
+//
+//     wait NAME [seconds]      until it is shown (10 s at most, or as given)
+//     gone NAME [seconds]      until it is not
+//     tap NAME                 at its middle, as soon as it is there
+//     tap X% Y%                anywhere on the screen
+//     hold NAME seconds
+//     drag NAME X Y            from its middle, by canvas units
+//     type NAME text           into a field, in place of what is there
+//     walk X Y seconds         pushes the joystick
+//     expect NAME text         until what it says contains the text
+//     sleep seconds
+//     post PATH [JSON]         to the practice server's controls
+//     shot FILE.png            what the screen shows
+//     tree                     prints the names, texts and areas of what is on the screen
+//     quit
+//
+// Lines that begin with # are comments. The program ends with status 0 only if every line came true; else it says
+// which one did not, and leaves a picture.
+
+#include <string>
+
+class Component;
+
+namespace Script {
+void Play(Component& owner, const std::string& file, const std::string& pictureFolder, const std::string& server);
+}

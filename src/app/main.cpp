@@ -1,0 +1,81 @@
+// The game's program. `game --help` lists what it can be told.
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+
+#include "app/Gallery.h"
+#include "app/Script.h"
+#include "engine/App.h"
+#include "engine/Scene.h"
+
+namespace {
+
+constexpr const char* Help = R"(game [options]
+  --base URL       the server to play on, such as http://127.0.0.1:2567
+  --data DIR       where settings are kept (the system's own place for them)
+  --size WxH       the window's size in pixels
+  --lang CODE      en or vi
+  --headless       no screen and no sound: one pixel for each pixel of the art, shots enlarged
+  --script FILE    presses and types by itself, see src/app/Script.h
+  --pictures DIR   where a script's shots go
+  --gallery        shows every control on pages instead of the game
+)";
+
+struct Options {
+    App::Options app;
+    std::string base, language, script, pictures = ".";
+    bool gallery = false;
+};
+
+std::string UsualDataFolder() {
+    if (const char* folder = std::getenv("XDG_DATA_HOME")) return std::string(folder) + "/game";
+    const char* home = std::getenv("HOME");
+    return home ? std::string(home) + "/.local/share/game" : std::string();
+}
+
+// False when a word is not understood.
+bool Read(int count, char** words, Options& options) {
+    options.app.dataFolder = UsualDataFolder();
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        if (word == "--headless") {
+            options.app.device.headless = options.app.silent = true;
+            continue;
+        }
+        if (word == "--gallery") {
+            options.gallery = true;
+            continue;
+        }
+        if (i + 1 == count) return false;
+        const std::string value = words[++i];
+        if (word == "--base") options.base = value;
+        else if (word == "--data") options.app.dataFolder = value;
+        else if (word == "--lang") options.language = value;
+        else if (word == "--script") options.script = value;
+        else if (word == "--pictures") options.pictures = value;
+        else if (word == "--size") {
+            if (std::sscanf(value.c_str(), "%dx%d", &options.app.device.width, &options.app.device.height) != 2)
+                return false;
+        } else return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    Options options;
+    if (!Read(count, words, options)) {
+        std::fputs(Help, count == 2 && !std::strcmp(words[1], "--help") ? stdout : stderr);
+        return 2;
+    }
+    App app(options.app);
+    if (options.gallery) Scenes::Define({"Gallery", {}, BuildGallery});
+    if (options.gallery) Scenes::Enter("Gallery");
+    if (!options.script.empty()) {
+        struct Player : Component {};
+        Script::Play(Loop::Kept().AddChild("Player").Add<Player>(), options.script, options.pictures, options.base);
+    }
+    return app.Run();
+}

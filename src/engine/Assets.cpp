@@ -1,0 +1,39 @@
+#include "engine/Assets.h"
+
+#include <SDL.h>
+
+#include <filesystem>
+
+#include "engine/Log.h"
+
+namespace {
+std::string folder = "assets", fonts = "build/fonts";
+}
+
+void Assets::Open() {
+    std::vector<std::filesystem::path> places{std::filesystem::current_path()};
+    if (char* base = SDL_GetBasePath()) {
+        for (std::filesystem::path at = base; at != at.parent_path(); at = at.parent_path()) places.push_back(at);
+        SDL_free(base);
+    }
+    for (const auto& place : places) {
+        if (!std::filesystem::exists(place / "assets/sprites/sprites.json")) continue;
+        folder = (place / "assets").string();
+        const auto packaged = place / "assets/fonts";
+        fonts = (std::filesystem::exists(packaged) ? packaged : place / "build/fonts").string();
+        return;
+    }
+    Log::Error("[Assets] the folder 'assets' is missing beside the program");
+}
+
+const std::string& Assets::Folder() { return folder; }
+const std::string& Assets::Fonts() { return fonts; }
+
+std::optional<std::string> Assets::Read(std::string_view file) {
+    SDL_RWops* stream = SDL_RWFromFile(Path(file).c_str(), "rb");
+    if (!stream) return std::nullopt;
+    std::string text(size_t(std::max<Sint64>(SDL_RWsize(stream), 0)), '\0');
+    const bool whole = SDL_RWread(stream, text.data(), 1, text.size()) == text.size();
+    SDL_RWclose(stream);
+    return whole ? std::optional(std::move(text)) : std::nullopt;
+}

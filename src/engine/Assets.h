@@ -1,0 +1,24 @@
+#pragma once
+// Files packaged with the program: `assets/` and the fonts that the set-up brings.
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+class Assets {
+public:
+    // Finds the folder beside the program or above it; the working folder counts first.
+    static void Open();
+
+    static const std::string& Folder();  // "…/assets"
+    static std::string Path(std::string_view file) { return Folder() + "/" + std::string(file); }
+    static const std::string& Fonts();
+
+    static std::optional<std::string> Read(std::string_view file);  // below the assets folder
+
+    // A text from a server may name a packaged thing, never a way to another folder.
+    static bool IsPlainName(std::string_view name) {
+        return !name.empty() && name.find("..") == name.npos && name.find_first_of("/\\") == name.npos &&
+               name.find('\0') == name.npos;
+    }
+};

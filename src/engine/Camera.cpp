@@ -1,0 +1,90 @@
+#include "engine/Camera.h"
+
+#include <SDL.h>
+
+#include <cmath>
+
+#include "engine/Device.h"
+#include "engine/Pages.h"
+
+struct Camera::Texture {
+    Texture(int width, int height, bool onDemand) : onDemand(onDemand) {
+        const Vec2 middle = Vec2{float(width), float(height)} / 2;
+        sprite = {.name = "camera",
+                  .page = Pages::AddTarget(width, height),
+                  .width = width,
+                  .height = height,
+                  .pivot = middle};
+    }
+    ~Texture() { Pages::Remove(sprite.page); }
+
+    SDL_Texture* Get() const { return Pages::At(sprite.page).blocks.front().texture; }
+
+    Sprite sprite;
+    Painter painter;
+    bool onDemand;
+};
+
+Camera::Camera() { _all.push_back(this); }
+Camera::~Camera() { std::erase(_all, this); }
+
+Camera* Camera::Main() {
+    Camera* main = nullptr;
+    for (Camera* camera : _all)
+        if (camera->IsWorking() && !camera->_texture && (!main || camera->priority > main->priority)) main = camera;
+    return main;
+}
+
+void Camera::DrawAll(Painter& screen) {
+    WorldOrder::BeginPicture();
+    for (Camera* camera : _all)
+        if (camera->IsWorking() && camera->_texture && !camera->_texture->onDemand) camera->RenderNow();
+    if (Camera* main = Main()) main->Draw(screen);
+}
+
+// ---- the view
+
+Vec2 Camera::HalfSize() const {
+    const Vec2 target = _texture ? _texture->sprite.Size() : Device::Size();
+    return target / (2 * PixelsPerUnit * zoom);
+}
+
+View Camera::GetView() const { return {Rect::Around(node.Position(), HalfSize() * 2), zoom}; }
+
+void Camera::Draw(Painter& painter) const {
+    // The view moves in whole target pixels. What stands still in the world then moves as one picture; otherwise
+    // each thing would jump to its next pixel at a moment of its own.
+    View view = GetView();
+    const float pixelsPerUnit = PixelsPerUnit * zoom * float(painter.Scale());
+    auto whole = [&](float at) { return std::floor(at * pixelsPerUnit + 0.5f) / pixelsPerUnit; };
+    view.area.x = whole(view.area.x);
+    view.area.y = whole(view.area.Bottom()) - view.area.height;
+    WorldOrder::Draw(painter, view, layers);
+}
+
+// ---- into a texture
+
+void Camera::RenderTo(int width, int height, bool onDemand) {
+    _texture = std::make_shared<Texture>(width, height, onDemand);
+}
+
+void Camera::RenderNow() {
+    if (!_texture) return;
+    Painter& painter = _texture->painter;
+    painter.Begin(_texture->Get(), _texture->sprite.width, _texture->sprite.height, 1, &background);
+    Draw(painter);
+    painter.End();
+}
+
+const Sprite* Camera::Target() const { return _texture ? &_texture->sprite : nullptr; }
+
+std::vector<uint32_t> Camera::ReadPixels() const {
+    if (!_texture) return {};
+    std::vector<uint32_t> pixels(size_t(_texture->sprite.width) * size_t(_texture->sprite.height));
+    SDL_Renderer* renderer = Pages::Renderer();
+    if (!renderer) return pixels;
+    SDL_SetRenderTarget(renderer, _texture->Get());
+    SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), _texture->sprite.width * 4);
+    SDL_SetRenderTarget(renderer, nullptr);
+    return pixels;
+}

@@ -1,0 +1,48 @@
+#include "engine/Clock.h"
+
+#include <algorithm>
+#include <chrono>
+#include <ctime>
+
+namespace {
+// Counts the time that the device slept through, which the standard steady clock does not.
+double DeviceSeconds() {
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+}  // namespace
+
+void Clock::Reset() {
+    _time = _real = _turned = 0;
+    _delta = _realDelta = 0;
+    _scale = 1;
+    _frame = 0;
+    _held = false;
+    _start = DeviceSeconds();
+}
+
+double Clock::NowSeconds() { return _held ? _turned : DeviceSeconds() - _start; }
+
+int64_t Clock::WallMs() {
+    if (_held) return _heldWallMs + int64_t(_turned * 1000);
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+}
+
+void Clock::HoldForTest(int64_t wallMs) {
+    _held = true;
+    _heldWallMs = wallMs;
+    _turned = _real;
+}
+
+void Clock::Turn(double seconds) { _turned += seconds; }
+
+void Clock::BeginFrame() {
+    const double now = NowSeconds();
+    _realDelta = float(now - _real);
+    _real = now;
+    _delta = float(std::min<double>(_realDelta, LongestFrame) * _scale);
+    _time += _delta;
+    ++_frame;
+}

@@ -1,0 +1,543 @@
+#include "engine/Device.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+#include <sys/mman.h>
+#include <sys/utsname.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <cstdlib>
+#include <fstream>
+#include <thread>
+
+#include "engine/Cipher.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Pages.h"
+#include "engine/Painter.h"
+#include "engine/Preferences.h"
+
+#ifdef __ANDROID__
+#include <sys/system_properties.h>
+#endif
+
+namespace {
+
+constexpr int PhoneWidth = 1080, PhoneHeight = 2400, ScreenPixelsPerArtPixel = 4;
+constexpr int HeadlessFrameRate = 60;
+
+struct Shot {
+    std::string file;
+    Completion<bool> done;
+};
+
+}  // namespace
+
+struct Device::Work {
+    Options options;
+    SDL_Window* window = nullptr;
+    SDL_Surface* surface = nullptr;  // without a screen the renderer needs something to belong to
+    SDL_Renderer* renderer = nullptr;
+    SDL_Texture* target = nullptr;  // drawn on when there is no screen or it is no whole multiple
+
+    int screenWidth = 0, screenHeight = 0;
+    int width = 0, height = 0;  // in art pixels
+    int scale = 1;              // target pixels for one art pixel
+    int shotScale = 1;
+
+    Painter painter;
+    std::vector<Shot> shots;
+
+    std::vector<PointerSample> pointers, injectedPointers;
+    std::vector<KeySample> keys, injectedKeys;
+    std::vector<PointerSample> pressed;  // the last sample of everything that is down
+    std::string composed, clipboard;
+    bool typing = false, closed = false;
+
+    int frameRate = 0;
+    std::chrono::steady_clock::time_point nextFrame;
+
+    void OpenWindow();
+    void OpenWithoutScreen();
+    void Measure();
+    void MakeTarget();
+    void Draw();
+    bool Save(const std::string& file);
+    void WaitForNextFrame();
+
+    void Take(const SDL_Event& event);
+    void Take(PointerSample sample);
+    void Take(KeySample sample);
+    void TakeKey(const SDL_Keysym& key);
+    void CancelPointers();
+    Vec2 FromWindow(float x, float y) const;
+};
+
+// The first touch of a page of pictures costs more than reading it, unless it lies in few, huge memory pages.
+static void* AllocateInHugePages(size_t size) {
+    constexpr size_t HugePage = 2 << 20;
+    if (size < HugePage) return std::malloc(size);
+    void* memory = std::aligned_alloc(HugePage, (size + HugePage - 1) / HugePage * HugePage);
+    if (memory) madvise(memory, size, MADV_HUGEPAGE);
+    return memory;
+}
+
+// ---- opening and closing
+
+Device::Device(const Options& options) : _work(std::make_unique<Work>()) {
+    _current = this;
+    _work->options = options;
+    SDL_SetMemoryFunctions(AllocateInHugePages, std::calloc, std::realloc, std::free);
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+
+    if (!options.headless) _work->OpenWindow();
+    if (!_work->renderer) _work->OpenWithoutScreen();
+    Pages::SetRenderer(_work->renderer);
+    _work->Measure();
+}
+
+Device::~Device() {
+    Pages::SetRenderer(nullptr);
+    if (_work->target) SDL_DestroyTexture(_work->target);
+    if (_work->renderer) SDL_DestroyRenderer(_work->renderer);
+    if (_work->surface) SDL_FreeSurface(_work->surface);
+    if (_work->window) SDL_DestroyWindow(_work->window);
+    SDL_QuitSubSystem(IsHeadless() ? SDL_INIT_EVENTS : SDL_INIT_VIDEO);
+    _current = nullptr;
+}
+
+void Device::Work::OpenWindow() {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        Log::Error(std::string("[Device] no screen, going on without one: ") + SDL_GetError());
+        return;
+    }
+    SDL_StopTextInput();  // SDL begins with it on
+    int windowWidth = options.width, windowHeight = options.height;
+    if (windowWidth <= 0 || windowHeight <= 0) {
+        SDL_Rect usable{0, 0, PhoneWidth, PhoneHeight};
+        SDL_GetDisplayUsableBounds(0, &usable);
+        const double room = std::min({1.0, usable.w * 0.95 / PhoneWidth, usable.h * 0.92 / PhoneHeight});
+        windowWidth = int(PhoneWidth * room), windowHeight = int(PhoneHeight * room);
+    }
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth,
+                              windowHeight, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
+    if (!renderer) {
+        Log::Error(std::string("[Device] no window, going on without one: ") + SDL_GetError());
+        if (window) SDL_DestroyWindow(window);
+        window = nullptr;
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return;
+    }
+}
+
+void Device::Work::OpenWithoutScreen() {
+    options.headless = true;
+    frameRate = HeadlessFrameRate;
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32);
+    renderer = SDL_CreateSoftwareRenderer(surface);
+}
+
+// Follows the screen's size: how many art pixels it has, and whether they can be drawn on it directly.
+void Device::Work::Measure() {
+    if (window)
+        SDL_GetRendererOutputSize(renderer, &screenWidth, &screenHeight);
+    else
+        screenWidth = options.width > 0 ? options.width : PhoneWidth,
+        screenHeight = options.height > 0 ? options.height : PhoneHeight;
+    if (screenWidth <= 0 || screenHeight <= 0) return;  // a minimised window
+
+    const double exact =
+        ScreenPixelsPerArtPixel * std::sqrt(double(screenWidth) / PhoneWidth * screenHeight / PhoneHeight);
+    width = std::max(1, int(std::lround(screenWidth / exact)));
+    height = std::max(1, int(std::lround(screenHeight / exact)));
+    const int nearest = std::max(1, int(std::lround(exact)));
+    const bool isWhole = width * nearest == screenWidth && height * nearest == screenHeight;
+    shotScale = scale = isWhole ? nearest : int(std::ceil(exact));
+
+    if (target) SDL_DestroyTexture(target);
+    target = nullptr;
+    if (window && isWhole) return;
+    if (window) {
+        SDL_RendererInfo info{};
+        SDL_GetRendererInfo(renderer, &info);
+        const int largest = std::min(info.max_texture_width, info.max_texture_height);
+        if (largest > 0) scale = std::clamp(scale, 1, std::max(1, largest / std::max(width, height)));
+    } else {
+        scale = 1;
+    }
+    MakeTarget();
+}
+
+void Device::Work::MakeTarget() {
+    if (target) SDL_DestroyTexture(target);
+    target =
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width * scale, height * scale);
+    if (target) SDL_SetTextureScaleMode(target, SDL_ScaleModeLinear);
+}
+
+// ---- drawing
+
+Painter& Device::BeginDrawing(Colour clear) {
+    Work& work = *_current->_work;
+    // Small letters are finer than an art pixel, so a shot is drawn as large as on a phone even without a screen.
+    const int headlessScale = work.shots.empty() ? 1 : work.shotScale;
+    if (!work.window && work.scale != headlessScale) {
+        work.scale = headlessScale;
+        work.MakeTarget();
+    }
+    work.painter.Begin(work.target, work.width * work.scale, work.height * work.scale, work.scale, &clear);
+    return work.painter;
+}
+
+void Device::EndDrawing() {
+    Work& work = *_current->_work;
+    work.painter.End();
+    const auto shots = std::exchange(work.shots, {});
+    std::vector<bool> saved;
+    for (auto& shot : shots) saved.push_back(work.Save(shot.file));
+    if (work.window && work.target) {
+        SDL_SetRenderTarget(work.renderer, nullptr);
+        SDL_RenderCopy(work.renderer, work.target, nullptr, nullptr);
+    }
+    if (work.window)
+        SDL_RenderPresent(work.renderer);
+    else
+        SDL_RenderFlush(work.renderer);
+    work.WaitForNextFrame();
+    for (size_t i = 0; i < shots.size(); ++i) shots[i].done.Set(saved[i]);
+}
+
+void Device::Work::WaitForNextFrame() {
+    if (frameRate <= 0 || Clock::IsHeld()) return;
+    const auto now = std::chrono::steady_clock::now();
+    const auto length = std::chrono::nanoseconds(1'000'000'000 / frameRate);
+    nextFrame = std::max(nextFrame + length, now);  // after a long frame the beat starts anew
+    std::this_thread::sleep_until(nextFrame);
+}
+
+Completion<bool> Device::TakeShot(std::string file) {
+    Shot shot{std::move(file), {}};
+    _current->_work->shots.push_back(shot);
+    return shot.done;
+}
+
+bool Device::Work::Save(const std::string& file) {
+    SDL_Surface* drawn = SDL_CreateRGBSurfaceWithFormat(0, width * scale, height * scale, 32, SDL_PIXELFORMAT_RGBA32);
+    bool saved = SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, drawn->pixels, drawn->pitch) == 0;
+    SDL_SetSurfaceBlendMode(drawn, SDL_BLENDMODE_NONE);
+    SDL_Surface* picture =
+        SDL_CreateRGBSurfaceWithFormat(0, width * shotScale, height * shotScale, 24, SDL_PIXELFORMAT_RGB24);
+    saved = saved && SDL_BlitScaled(drawn, nullptr, picture, nullptr) == 0 && IMG_SavePNG(picture, file.c_str()) == 0;
+    if (!saved) Log::Error("[Device] cannot write the picture " + file + ": " + SDL_GetError());
+    SDL_FreeSurface(picture);
+    SDL_FreeSurface(drawn);
+    return saved;
+}
+
+// ---- input
+
+bool Device::ReadInput() {
+    Work& work = *_current->_work;
+    work.pointers.clear();
+    work.keys.clear();
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) work.Take(event);
+    for (auto& sample : std::exchange(work.injectedPointers, {})) work.Take(sample);
+    for (auto& sample : std::exchange(work.injectedKeys, {})) work.Take(std::move(sample));
+    return !work.closed;
+}
+
+void Device::Work::Take(const SDL_Event& event) {
+    using Phase = PointerSample::Phase;
+    switch (event.type) {
+        case SDL_QUIT: closed = true; break;
+
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            const auto& finger = event.tfinger;
+            const Phase phase = event.type == SDL_FINGERDOWN ? Phase::Down
+                                : event.type == SDL_FINGERUP ? Phase::Up
+                                                             : Phase::Move;
+            Take({finger.fingerId, phase, {finger.x * float(width), finger.y * float(height)}, {}});
+            break;
+        }
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+            Take({PointerSample::Mouse,
+                  event.type == SDL_MOUSEBUTTONDOWN ? Phase::Down : Phase::Up,
+                  FromWindow(float(event.button.x), float(event.button.y)),
+                  {}});
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+            Take({PointerSample::Mouse, Phase::Move, FromWindow(float(event.motion.x), float(event.motion.y)), {}});
+            break;
+        case SDL_MOUSEWHEEL:
+            Take({PointerSample::Mouse,
+                  Phase::Wheel,
+                  FromWindow(float(event.wheel.mouseX), float(event.wheel.mouseY)),
+                  {event.wheel.preciseX, event.wheel.preciseY}});
+            break;
+
+        case SDL_KEYDOWN: TakeKey(event.key.keysym); break;
+        case SDL_TEXTINPUT:
+            composed.clear();
+            Take({.text = event.text.text});
+            break;
+        case SDL_TEXTEDITING: composed = event.edit.text; break;
+
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                Measure();
+                OnResize();
+            } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+                OnFocus(true);
+            } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                CancelPointers();
+                OnFocus(false);
+            }
+            break;
+        case SDL_APP_WILLENTERBACKGROUND:
+            CancelPointers();
+            OnPause();
+            break;
+        case SDL_APP_DIDENTERFOREGROUND: OnResume(); break;
+
+        case SDL_RENDER_DEVICE_RESET:
+            Pages::SetRenderer(renderer);
+            Sprites::Restore();
+            Measure();
+            break;
+        default: break;
+    }
+}
+
+void Device::Work::Take(PointerSample sample) {
+    using Phase = PointerSample::Phase;
+    const auto same = [&](const PointerSample& other) { return other.id == sample.id; };
+    const auto known = std::find_if(pressed.begin(), pressed.end(), same);
+    if (sample.phase == Phase::Down) {
+        if (known == pressed.end()) pressed.push_back(sample);
+    } else if (sample.phase == Phase::Up || sample.phase == Phase::Cancel) {
+        if (known == pressed.end()) return;  // it was cancelled before
+        pressed.erase(known);
+    } else if (known != pressed.end()) {
+        known->position = sample.position;
+    }
+    pointers.push_back(sample);
+}
+
+// Whatever is pressed when the game loses the screen would never be let go.
+void Device::Work::CancelPointers() {
+    for (PointerSample sample : std::vector(pressed)) {
+        sample.phase = PointerSample::Phase::Cancel;
+        Take(sample);
+    }
+}
+
+Vec2 Device::Work::FromWindow(float x, float y) const {
+    int windowWidth = 1, windowHeight = 1;
+    if (window) SDL_GetWindowSize(window, &windowWidth, &windowHeight);
+    return {x * float(width) / float(windowWidth), y * float(height) / float(windowHeight)};
+}
+
+void Device::Work::Take(KeySample sample) {
+    if (!sample.text.empty() && !typing) return;
+    keys.push_back(std::move(sample));
+}
+
+void Device::Work::TakeKey(const SDL_Keysym& pressedKey) {
+    const bool command = pressedKey.mod & (KMOD_CTRL | KMOD_GUI);
+    const auto key = [&] {
+        switch (pressedKey.sym) {
+            case SDLK_RETURN:
+            case SDLK_KP_ENTER: return Key::Enter;
+            case SDLK_ESCAPE: return Key::Escape;
+            case SDLK_AC_BACK: return Key::Back;
+            case SDLK_TAB: return Key::Tab;
+            case SDLK_BACKSPACE: return Key::Backspace;
+            case SDLK_DELETE: return Key::Delete;
+            case SDLK_LEFT: return Key::Left;
+            case SDLK_RIGHT: return Key::Right;
+            case SDLK_UP: return Key::Up;
+            case SDLK_DOWN: return Key::Down;
+            case SDLK_HOME: return Key::Home;
+            case SDLK_END: return Key::End;
+            case SDLK_a: return command ? Key::SelectAll : Key::None;
+            case SDLK_c: return command ? Key::Copy : Key::None;
+            case SDLK_x: return command ? Key::Cut : Key::None;
+            case SDLK_v: return command ? Key::Paste : Key::None;
+            default: return Key::None;
+        }
+    }();
+    // While an input method composes, the keys are its own.
+    if (key != Key::None && composed.empty()) Take({.key = key, .shift = (pressedKey.mod & KMOD_SHIFT) != 0});
+}
+
+const std::vector<PointerSample>& Device::Pointers() { return _current->_work->pointers; }
+const std::vector<KeySample>& Device::Keys() { return _current->_work->keys; }
+const std::string& Device::ComposedText() { return _current->_work->composed; }
+void Device::Inject(PointerSample sample) { _current->_work->injectedPointers.push_back(sample); }
+void Device::Inject(KeySample sample) { _current->_work->injectedKeys.push_back(std::move(sample)); }
+
+// ---- the keyboard
+
+void Device::StartTyping(const Rect& field) {
+    Work& work = *_current->_work;
+    work.typing = true;
+    if (!work.window) return;
+    int windowWidth = 0, windowHeight = 0;
+    SDL_GetWindowSize(work.window, &windowWidth, &windowHeight);
+    const float x = float(windowWidth) / float(work.width), y = float(windowHeight) / float(work.height);
+    const SDL_Rect place{int(field.x * x), int(field.y * y), int(field.width * x), int(field.height * y)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+}
+
+void Device::StopTyping() {
+    Work& work = *_current->_work;
+    work.typing = false;
+    work.composed.clear();
+    if (work.window) SDL_StopTextInput();
+}
+
+bool Device::IsTyping() { return _current->_work->typing; }
+
+std::string Device::Clipboard() {
+    if (IsHeadless()) return _current->_work->clipboard;
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+void Device::SetClipboard(const std::string& text) {
+    _current->_work->clipboard = text;
+    if (!IsHeadless()) SDL_SetClipboardText(text.c_str());
+}
+
+// ---- the screen
+
+Vec2 Device::Size() {
+    if (!_current) return Vec2{PhoneWidth, PhoneHeight} / ScreenPixelsPerArtPixel;
+    return {float(_current->_work->width), float(_current->_work->height)};
+}
+Vec2 Device::ScreenSize() { return {float(_current->_work->screenWidth), float(_current->_work->screenHeight)}; }
+bool Device::IsHeadless() { return _current->_work->options.headless; }
+
+Insets Device::SafeArea() {
+    const Work& work = *_current->_work;
+    const Insets& covered = work.options.safeArea;
+    const float x = float(work.width) / float(work.screenWidth), y = float(work.height) / float(work.screenHeight);
+    return {std::ceil(covered.left * x), std::ceil(covered.top * y), std::ceil(covered.right * x),
+            std::ceil(covered.bottom * y)};
+}
+
+void Device::Resize(int width, int height) {
+    Work& work = *_current->_work;
+    work.options.width = width;
+    work.options.height = height;
+    if (work.window) {
+        SDL_SetWindowSize(work.window, width, height);  // the window tells when it has done so
+        return;
+    }
+    work.Measure();
+    OnResize();
+}
+
+int Device::RefreshRate() {
+    SDL_DisplayMode mode{};
+    SDL_Window* window = _current->_work->window;
+    if (!window || SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(window)), &mode) != 0) return 0;
+    return mode.refresh_rate;
+}
+
+void Device::SetVerticalSync(bool on) {
+    if (!IsHeadless()) SDL_RenderSetVSync(_current->_work->renderer, on);
+}
+
+void Device::SetFrameRate(int framesPerSecond) { _current->_work->frameRate = framesPerSecond; }
+int Device::FrameRate() { return _current->_work->frameRate; }
+
+void Device::KeepAwake(bool awake) {
+    if (IsHeadless()) return;
+    if (awake)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
+}
+
+// ---- what the system says
+
+static std::string FirstLine(const char* path) {
+    std::ifstream file(path);
+    std::string line;
+    std::getline(file, line);
+    return line;
+}
+
+// The system's own number of the machine, mixed with ours so that it tells others nothing. Where there is none,
+// one made up at the first start is kept with the settings.
+std::string Device::Id() {
+    constexpr auto Setting = "device.id";
+    constexpr size_t Length = 32;
+    const std::string machine = FirstLine("/etc/machine-id");
+    if (!machine.empty()) return Cipher::ToHex(Cipher::Sha256(machine + AppIdentifier())).substr(0, Length);
+    std::string id = Preferences::GetText(Setting);
+    if (id.empty()) {
+        id = Cipher::ToHex(Cipher::RandomBytes(Length / 2));
+        Preferences::SetText(Setting, id);
+        Preferences::Save();
+    }
+    return id;
+}
+
+#ifdef __ANDROID__
+static std::string SystemProperty(const char* name) {
+    char value[PROP_VALUE_MAX] = "";
+    __system_property_get(name, value);
+    return value;
+}
+
+std::string Device::Model() {
+    return SystemProperty("ro.product.manufacturer") + " " + SystemProperty("ro.product.model");
+}
+std::string Device::System() { return "Android " + SystemProperty("ro.build.version.release"); }
+#else
+std::string Device::Model() {
+    const std::string product = FirstLine("/sys/class/dmi/id/product_name");
+    return product.empty() ? "PC" : product;
+}
+
+std::string Device::System() {
+    utsname names{};
+    uname(&names);
+    return std::string(names.sysname) + " " + names.release;
+}
+#endif
+
+const std::string& Device::AppIdentifier() { return _current->_work->options.identifier; }
+const std::string& Device::AppVersion() { return _current->_work->options.version; }
+
+bool Device::OpenAddress(const std::string& address) {
+    const auto startsWith = [&](std::string_view start) { return address.starts_with(start); };
+    const bool isPrintable = std::all_of(address.begin(), address.end(), [](char c) { return c > ' ' && c < 127; });
+    if (!isPrintable || !(startsWith("https://") || startsWith("http://") || startsWith("market://"))) {
+        Log::Warning("[Device] refused to open an address that is no web or store page");
+        return false;
+    }
+    Log::Info("[Device] opens " + address);
+    return IsHeadless() || SDL_OpenURL(address.c_str()) == 0;
+}

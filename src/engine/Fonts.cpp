@@ -1,0 +1,254 @@
+#include "engine/Fonts.h"
+
+#include <SDL_ttf.h>
+
+#include <algorithm>
+#include <cmath>
+#include <unordered_map>
+
+#include "engine/Log.h"
+#include "engine/Picture.h"
+
+namespace {
+
+constexpr int PicturesPerFrame = 64;
+
+struct OpenFonts {
+    TTF_Font *text = nullptr, *heading = nullptr, *fallback = nullptr;
+    std::unordered_map<uint32_t, std::unique_ptr<Glyph>> glyphs;
+} fonts;
+
+TTF_Font* Open(const std::string& file, int size) {
+    TTF_Font* font = TTF_OpenFont(file.c_str(), size);
+    if (!font) {
+        Log::Error("[Fonts] cannot read " + file);
+        return nullptr;
+    }
+    TTF_SetFontHinting(font, TTF_HINTING_MONO);
+    TTF_SetFontKerning(font, 0);
+    return font;
+}
+
+struct Letter {
+    GlyphBits bits;
+    int advance = 0;
+};
+
+// The bounding box of what is set.
+void Trim(GlyphBits& glyph) {
+    int left = glyph.width, top = glyph.height, right = 0, bottom = 0;
+    for (int y = 0; y < glyph.height; ++y)
+        for (int x = 0; x < glyph.width; ++x)
+            if (glyph.At(x, y)) {
+                left = std::min(left, x), right = std::max(right, x + 1);
+                top = std::min(top, y), bottom = y + 1;
+            }
+    GlyphBits small{std::max(0, right - left), std::max(0, bottom - top), glyph.left + left, glyph.top - top, {}};
+    for (int y = 0; y < small.height; ++y)
+        for (int x = 0; x < small.width; ++x) small.bits.push_back(glyph.At(left + x, top + y));
+    glyph = std::move(small);
+}
+
+Letter Read(TTF_Font* font, char32_t sign) {
+    Letter letter;
+    int left = 0, right = 0, bottom = 0, top = 0;
+    if (TTF_GlyphMetrics32(font, sign, &left, &right, &bottom, &top, &letter.advance) != 0) return letter;
+    SDL_Surface* drawn = TTF_RenderGlyph32_Solid(font, sign, {255, 255, 255, 255});
+    if (!drawn) return letter;
+    GlyphBits& bits = letter.bits;
+    bits.width = drawn->w, bits.height = drawn->h;
+    for (int y = 0; y < drawn->h; ++y) {
+        const auto* row = static_cast<const uint8_t*>(drawn->pixels) + y * drawn->pitch;
+        for (int x = 0; x < drawn->w; ++x) bits.bits.push_back(row[x] != 0);
+    }
+    SDL_FreeSurface(drawn);
+    Trim(bits);
+    bits.left = left;
+    bits.top = top;
+    return letter;
+}
+
+// ---- signs that the faces lack, made of their own letters
+
+// Room for more pixels all round.
+void Widen(GlyphBits& glyph, int by) {
+    GlyphBits wide{glyph.width + 2 * by, glyph.height + 2 * by, glyph.left - by, glyph.top + by, {}};
+    for (int y = 0; y < wide.height; ++y)
+        for (int x = 0; x < wide.width; ++x) wide.bits.push_back(glyph.At(x - by, y - by));
+    glyph = std::move(wide);
+}
+
+void Set(GlyphBits& glyph, int x, int y) { glyph.bits[size_t(y * glyph.width + x)] = 1; }
+
+char32_t LetterWithin(char32_t sign) {
+    switch (sign) {
+        case U'₫': return U'đ';
+        case U'฿': return U'B';
+        case U'₱': return U'P';
+        default: return 0;
+    }
+}
+
+Letter Compose(TTF_Font* font, char32_t sign) {
+    constexpr int Room = 2;
+    Letter letter = Read(font, LetterWithin(sign));
+    GlyphBits& bits = letter.bits;
+    const int width = bits.width, height = bits.height, middle = width / 2;
+    Widen(bits, Room);
+    if (sign == U'₫') {
+        for (int x = 0; x < width; ++x) Set(bits, Room + x, Room + height + 1);
+    } else if (sign == U'฿') {
+        Set(bits, Room + middle, Room - 1);
+        Set(bits, Room + middle, Room + height);
+    } else {
+        for (const int row : {1, 3}) {
+            Set(bits, Room - 1, Room + row);
+            Set(bits, Room + width, Room + row);
+        }
+        ++letter.advance;
+    }
+    Trim(bits);
+    return letter;
+}
+
+// Three dots that stand on the line.
+Letter Ellipsis() { return {{5, 1, 0, 1, {1, 0, 1, 0, 1}}, 6}; }
+
+// ---- bold
+
+// Letters with narrow gaps (N, M, W) keep them: only their stems grow. All others are struck twice, a pixel apart.
+void Embolden(Letter& letter) {
+    constexpr int LongestSerif = 3, FewGaps = 4;
+    GlyphBits& bits = letter.bits;
+    std::vector<bool> isStem;
+    int stems = 0, gaps = 0;
+    for (int x = 0; x < bits.width; ++x) {
+        int run = 0, longest = 0;
+        for (int y = 0; y < bits.height; ++y) {
+            run = bits.At(x, y) ? run + 1 : 0;
+            longest = std::max(longest, run);
+            gaps += bits.At(x - 1, y) && !bits.At(x, y) && bits.At(x + 1, y);
+        }
+        isStem.push_back(longest > LongestSerif);
+        stems += isStem.back();
+    }
+    GlyphBits bold{0, bits.height, bits.left, bits.top, {}};
+    std::vector<int> columns;  // of the letter, from which each column of the bold one comes
+    if (stems < 2 || gaps < FewGaps) {
+        bold.width = bits.width + 1;
+        for (int y = 0; y < bold.height; ++y)
+            for (int x = 0; x < bold.width; ++x) bold.bits.push_back(bits.At(x, y) || bits.At(x - 1, y));
+        ++letter.advance;
+    } else {
+        for (int x = 0; x < bits.width; ++x) columns.insert(columns.end(), isStem[size_t(x)] ? 2 : 1, x);
+        bold.width = int(columns.size());
+        for (int y = 0; y < bold.height; ++y)
+            for (const int x : columns) bold.bits.push_back(bits.At(x, y));
+        letter.advance += stems;
+    }
+    bits = std::move(bold);
+}
+
+bool Provides(TTF_Font* font, char32_t sign) { return font && TTF_GlyphIsProvided32(font, sign); }
+
+}  // namespace
+
+Face Face::Of(float size, bool bold) {
+    const float nearest = *std::min_element(std::begin(TextSize::All), std::end(TextSize::All),
+                                            [&](float a, float b) { return std::abs(a - size) < std::abs(b - size); });
+    const bool isHeading = int(nearest) % int(TextSize::Heading) == 0;
+    return {isHeading, bold, nearest / (isHeading ? 10 : 8)};
+}
+
+// ---- fonts
+
+void Fonts::Load(const std::string& folder) {
+    Unload();
+    if (TTF_Init() != 0) {
+        Log::Error("[Fonts] cannot start");
+        return;
+    }
+    // At these sizes one pixel of the drawing is one pixel of the picture.
+    fonts.text = Open(folder + "/Galmuri7.ttf", 8);
+    fonts.heading = Open(folder + "/Galmuri9.ttf", 10);
+    fonts.fallback = Open(folder + "/unifont.otf", 16);
+    _picturesLeft = PicturesPerFrame;
+}
+
+void Fonts::Unload() {
+    fonts.glyphs.clear();
+    for (TTF_Font* font : {fonts.text, fonts.heading, fonts.fallback})
+        if (font) TTF_CloseFont(font);
+    if (fonts.text || fonts.heading || fonts.fallback) TTF_Quit();
+    fonts = {};
+}
+
+bool Fonts::Has(char32_t sign) { return LetterWithin(sign) || Provides(fonts.text, sign); }
+
+const Glyph& Fonts::Find(const Face& face, char32_t sign) {
+    const uint32_t key = uint32_t(sign) << 2 | uint32_t(face.isHeading) << 1 | uint32_t(face.bold);
+    auto& place = fonts.glyphs[key];
+    if (place) return *place;
+
+    place = std::make_unique<Glyph>();
+    TTF_Font* font = face.isHeading ? fonts.heading : fonts.text;
+    Letter letter;
+    if (sign == U'…') {
+        letter = Ellipsis();
+    } else if (Provides(font, sign)) {
+        letter = Read(font, sign);
+    } else if (font && LetterWithin(sign)) {
+        letter = Compose(font, sign);
+    } else if (fonts.fallback) {
+        letter = Read(fonts.fallback, Provides(fonts.fallback, sign) ? sign : 0xfffd);
+        place->_grain = 0.5f;
+    }
+    if (face.bold && letter.bits.width > 0) Embolden(letter);
+    place->_bits = std::move(letter.bits);
+    place->_advance = letter.advance;
+    return *place;
+}
+
+void Fonts::BeginFrame() { _picturesLeft = PicturesPerFrame; }
+
+// ---- pictures
+
+const Sprite* Glyph::Make(const GlyphBits& bits, Colour upper, Colour lower) const {
+    if (bits.width == 0 || Fonts::_picturesLeft == 0) return nullptr;
+    --Fonts::_picturesLeft;
+    auto packed = [](Colour c) { return uint32_t(c.r) | uint32_t(c.g) << 8 | uint32_t(c.b) << 16 | 0xff000000u; };
+    // Capitals of both faces meet in the same row, so that a word's two colours do, too.
+    const int middle = 4;
+    std::vector<uint32_t> pixels;
+    for (int y = 0; y < bits.height; ++y)
+        for (int x = 0; x < bits.width; ++x)
+            pixels.push_back(bits.At(x, y) ? packed(bits.top - y > middle ? upper : lower) : 0);
+    return Sprites::AddCell("glyph", bits.width, bits.height, pixels.data(), {float(-bits.left), float(bits.top)});
+}
+
+const Sprite* Glyph::Fill() const {
+    if (!_fill) _fill = Make(_bits, White, White);
+    return _fill;
+}
+
+const Sprite* Glyph::Fill(Colour upper, Colour lower) const {
+    for (const Shaded& made : _shaded)
+        if (made.upper == upper && made.lower == lower) return made.picture;
+    const Sprite* picture = Make(_bits, upper, lower);
+    if (picture) _shaded.push_back({upper, lower, picture});
+    return picture;
+}
+
+const Sprite* Glyph::Outline() const {
+    if (_outline) return _outline;
+    const int by = _grain < 1 ? 2 : 1;
+    GlyphBits grown{_bits.width + 2 * by, _bits.height + 2 * by, _bits.left - by, _bits.top + by, {}};
+    for (int y = 0; y < grown.height; ++y)
+        for (int x = 0; x < grown.width; ++x) {
+            bool isNear = false;
+            for (int dy = -2 * by; dy <= 0 && !isNear; ++dy)
+                for (int dx = -2 * by; dx <= 0 && !isNear; ++dx) isNear = _bits.At(x + dx, y + dy);
+            grown.bits.push_back(isNear);
+        }
+    return _outline = _bits.width > 0 ? Make(grown, White, White) : nullptr;
+}

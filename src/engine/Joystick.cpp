@@ -1,0 +1,45 @@
+#include "engine/Joystick.h"
+
+#include <cmath>
+
+#include "engine/Painter.h"
+
+constexpr float Reach = 18;  // of the knob's middle, in art pixels
+
+Joystick::Joystick(const JoystickOptions& options) : onMove(options.onMove) { solid = true; }
+
+float Joystick::NaturalWidth() { return 256; }
+float Joystick::NaturalHeight(float) { return 256; }
+
+void Joystick::Set(Vec2 value) {
+    if (value == _value) return;
+    _value = value;
+    const auto tell = onMove;
+    if (tell) tell(value);
+}
+
+void Joystick::Follow(const Touch& touch) {
+    if (!Reacts()) return;
+    const Vec2 way = (FromScreen(touch.position) - Size() / 2) / (Reach * UnitsPerPixel);
+    const float length = way.Length();
+    const Vec2 value = length > 1 ? way / length : way;
+    Set({value.x, -value.y});
+}
+
+void Joystick::OnPress(const Touch& touch) { Follow(touch); }
+void Joystick::OnDrag(const Touch& touch) { Follow(touch); }
+void Joystick::OnRelease(const Touch&) { Set({}); }
+
+void Joystick::OnDisable() {
+    Set({});
+    Element::OnDisable();
+}
+
+void Joystick::Draw(Painter& painter, const Rect& pixels) {
+    static const Sprite &base = Sprites::Get("ui/joystick/base"), &knob = Sprites::Get("ui/joystick/knob");
+    constexpr float BaseOpacity = 0.45f;
+    const Vec2 middle = pixels.Centre();
+    painter.Draw(base, middle - base.Size() / 2 + base.pivot, White.WithAlpha(BaseOpacity));
+    const Vec2 at = middle + Vec2{_value.x, -_value.y} * Reach - knob.Size() / 2;
+    painter.Draw(knob, Vec2{std::round(at.x), std::round(at.y)} + knob.pivot);
+}

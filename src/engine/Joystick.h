@@ -1,0 +1,29 @@
+#pragma once
+// A knob under the thumb that says where to go.
+
+#include "engine/Options.h"
+#include "engine/Pointer.h"
+
+class Joystick : public Element, public PressHandler, public DragHandler {
+public:
+    explicit Joystick(const JoystickOptions& options = {});
+
+    Vec2 Value() const { return _value; }  // to the right and up, never longer than 1
+    std::function<void(Vec2)> onMove;
+
+    void OnDisable() override;
+    void OnPress(const Touch& touch) override;
+    void OnRelease(const Touch& touch) override;
+    void OnDrag(const Touch& touch) override;
+    float DragThreshold() const override { return 0; }
+
+protected:
+    float NaturalWidth() override;
+    float NaturalHeight(float) override;
+    void Draw(Painter& painter, const Rect& pixels) override;
+
+private:
+    void Set(Vec2 value);
+    void Follow(const Touch& touch);
+    Vec2 _value;
+};

@@ -1,0 +1,21 @@
+#pragma once
+// Log lines at three levels. Each starts with the class in brackets: Log::Info("[NetworkSender] …").
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+class Log {
+public:
+    enum class Level { Info, Warning, Error };
+
+    static void Info(std::string_view line) { Write(Level::Info, line); }
+    static void Warning(std::string_view line) { Write(Level::Warning, line); }
+    static void Error(std::string_view line) { Write(Level::Error, line); }
+
+    // Tests look at what was said; an empty function gives the lines back to the console.
+    static void SetListener(std::function<void(Level, std::string_view)> listener);
+
+private:
+    static void Write(Level level, std::string_view line);
+};

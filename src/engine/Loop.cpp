@@ -1,0 +1,114 @@
+#include "engine/Loop.h"
+
+#include <algorithm>
+#include <exception>
+
+#include "engine/Log.h"
+
+Loop::Loop() {
+    _current = this;
+    Clock::Reset();
+    _root.reset(new Node(nullptr, "Root"));
+    _root->_active = true;
+    _kept = &_root->AddChild("Kept");
+}
+
+Loop::~Loop() {
+    for (auto& run : std::exchange(_appRuns, {})) run->Cancel();
+    Destroy(*_root);
+    FreeMemory();
+    _root.reset();
+    const std::lock_guard guard(_inboxLock);
+    _inbox.clear();
+    _current = nullptr;
+}
+
+// ---- the inbox
+
+void Loop::Post(std::function<void()> call) {
+    const std::lock_guard guard(_inboxLock);
+    _inbox.push_back(std::move(call));
+}
+
+void Loop::DeliverInbox() {
+    std::vector<std::function<void()>> calls;
+    {
+        const std::lock_guard guard(_inboxLock);
+        if (_inbox.empty()) return;
+        calls.swap(_inbox);
+    }
+    for (auto& call : calls) {
+        try {
+            if (call) call();
+        } catch (const std::exception& e) {
+            Log::Error(std::string("[Loop] a delivered call failed: ") + e.what());
+        }
+    }
+}
+
+void Loop::RunForApp(Task<> task) {
+    auto& runs = _current->_appRuns;
+    std::erase_if(runs, [](auto& run) { return run->HasEnded(); });
+    runs.push_back(std::make_shared<TaskRun>(std::move(task)));
+    const auto run = runs.back();
+    run->Start();
+}
+
+// ---- steps and frames
+
+void Loop::Roster::Remove(Component& component) {
+    std::replace(_members.begin(), _members.end(), &component, static_cast<Component*>(nullptr));
+    _hasGaps = true;
+}
+
+void Loop::Roster::Call(void (Component::*method)()) {
+    if (_hasGaps) std::erase(_members, nullptr);
+    _hasGaps = false;
+    const size_t present = _members.size();
+    for (size_t i = 0; i < present; ++i) {
+        Component* member = _members[i];
+        if (!member) continue;
+        try {
+            (member->*method)();
+        } catch (const std::exception& e) {
+            Log::Error("[Loop] " + member->node.name + " failed: " + e.what());
+        }
+    }
+}
+
+void Loop::RunStarts() {
+    for (size_t i = 0; i < _toStart.size(); ++i) {
+        const Ref<Component> component = _toStart[i];
+        if (!component || component->_started || !component->_working) continue;
+        component->_started = true;
+        component->OnStart();
+    }
+    _toStart.clear();
+}
+
+void Loop::RunSteps(const std::function<void()>& afterStep) {
+    _stepDebt += Clock::Delta();
+    while (_stepDebt >= Clock::StepSeconds) {
+        _stepDebt -= Clock::StepSeconds;
+        RunStarts();
+        _steps.Call(&Component::OnStep);
+        if (afterStep) afterStep();
+    }
+}
+
+void Loop::RunFrame() {
+    RunStarts();
+    _frames.Call(&Component::OnFrame);
+    TimedWait::ResumeDue(false);
+    RunStarts();
+    _lateFrames.Call(&Component::OnLateFrame);
+}
+
+void Loop::FreeMemory() {
+    TimedWait::ResumeDue(true);
+    // A destructor may let go of something that is itself at its end, so the lists are emptied until they stay so.
+    while (!_deadNodes.empty() || !_deadComponents.empty()) {
+        const auto nodes = std::exchange(_deadNodes, {});
+        const auto components = std::exchange(_deadComponents, {});
+    }
+}

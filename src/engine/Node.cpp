@@ -1,0 +1,267 @@
+#include "engine/Node.h"
+
+#include <algorithm>
+
+#include "engine/Element.h"
+#include "engine/Log.h"
+#include "engine/Loop.h"
+
+// ---- components
+
+Component::Component() : node(*Node::_building) {}
+
+Component::~Component() {
+    for (auto& named : _runs) named.run->Cancel();
+}
+
+void Component::SetEnabled(bool enabled) {
+    _enabled = enabled;
+    if (_created) UpdateWorking();
+}
+
+void Component::UpdateWorking() {
+    const bool working = _enabled && node._active && !node._destroyed;
+    if (working == _working) return;
+    if (working)
+        Enable();
+    else
+        Disable();
+}
+
+void Component::Enable() {
+    _working = true;
+    Loop& loop = *Loop::_current;
+    if (!_started) loop._toStart.push_back(*this);
+    if (_overrides & 1) loop._steps.Add(*this);
+    if (_overrides & 2) loop._frames.Add(*this);
+    if (_overrides & 4) loop._lateFrames.Add(*this);
+    _enabling = true;
+    OnEnable();
+    _enabling = false;
+}
+
+void Component::Disable() {
+    _working = false;
+    Loop& loop = *Loop::_current;
+    if (_overrides & 1) loop._steps.Remove(*this);
+    if (_overrides & 2) loop._frames.Remove(*this);
+    if (_overrides & 4) loop._lateFrames.Remove(*this);
+    OnDisable();
+    for (auto& listener : _listeningWhileEnabled) listener->End();
+    _listeningWhileEnabled.clear();
+    StopTasks();
+}
+
+void Component::Run(Task<> task) { Start({}, std::move(task)); }
+
+void Component::Start(std::string name, Task<> task) {
+    if (!_working) return;
+    std::erase_if(_runs, [](auto& named) { return named.run->HasEnded(); });
+    const auto run = std::make_shared<TaskRun>(std::move(task));
+    _runs.push_back({std::move(name), run});
+    run->Start();
+}
+
+void Component::StopTasks() {
+    const auto runs = std::exchange(_runs, {});
+    for (auto& named : runs) named.run->Cancel();
+}
+
+Task<> Component::CallLater(double seconds, std::function<void()> call) {
+    co_await Wait(seconds);
+    call();
+}
+
+void Component::Later(std::string name, double seconds, std::function<void()> call) {
+    CancelLater(name);
+    Start(std::move(name), CallLater(seconds, std::move(call)));
+}
+
+void Component::CancelLater(std::string_view name) {
+    for (auto& named : _runs)
+        if (!named.name.empty() && named.name == name) {
+            const auto run = named.run;
+            run->Cancel();
+            return;
+        }
+}
+
+// ---- the tree
+
+Node::~Node() = default;
+
+Node& Node::AddChild(std::string childName, bool active) {
+    _children.push_back(std::unique_ptr<Node>(new Node(this, std::move(childName))));
+    Node& child = *_children.back();
+    child.layer = layer;
+    child._activeSelf = active;
+    child._active = active && _active;
+    return child;
+}
+
+void Node::Adopt(std::unique_ptr<Component> owned, uint8_t overrides) {
+    Component& component = *owned;
+    component._overrides = overrides;
+    _components.push_back(std::move(owned));
+    const Ref<Component> alive(component);
+    component.OnCreate();
+    if (!alive) return;
+    component._created = true;
+    component.UpdateWorking();
+}
+
+Node* Node::Find(std::string_view childName) const {
+    for (auto& child : _children)
+        if (child->name == childName) return child.get();
+    return nullptr;
+}
+
+void Node::SetParent(Node& parent, bool keepWorldPlace) {
+    if (&parent == _parent || parent.IsBelow(*this)) return;
+    const Vec2 place = Position();
+    if (_parent->element) _parent->element->MarkPending();
+    auto& siblings = _parent->_children;
+    const auto at = std::find_if(siblings.begin(), siblings.end(), [this](auto& n) { return n.get() == this; });
+    auto self = std::move(*at);
+    siblings.erase(at);
+    parent._children.push_back(std::move(self));
+    _parent = &parent;
+    if (_parent->element) _parent->element->MarkPending();
+    ++_moves;
+    MarkStale();
+    if (keepWorldPlace) SetPosition(place);
+    UpdateActive();
+}
+
+int Node::SiblingIndex() const {
+    const auto& siblings = _parent->_children;
+    const auto at = std::find_if(siblings.begin(), siblings.end(), [this](auto& n) { return n.get() == this; });
+    return int(at - siblings.begin());
+}
+
+void Node::SetSiblingIndex(int index) {
+    if (_parent->element) _parent->element->MarkPending();
+    auto& siblings = _parent->_children;
+    const int from = SiblingIndex();
+    index = std::clamp(index, 0, int(siblings.size()) - 1);
+    if (index > from)
+        std::rotate(siblings.begin() + from, siblings.begin() + from + 1, siblings.begin() + index + 1);
+    else
+        std::rotate(siblings.begin() + index, siblings.begin() + from, siblings.begin() + from + 1);
+}
+
+bool Node::IsBelow(const Node& other) const {
+    for (const Node* at = this; at; at = at->_parent)
+        if (at == &other) return true;
+    return false;
+}
+
+void Node::SetActive(bool active) {
+    if (_activeSelf == active || _destroyed) return;
+    _activeSelf = active;
+    UpdateActive();
+}
+
+// Handlers may change the tree while a pass goes over it, so a pass goes over what was there at its start and
+// skips whatever has gone.
+template <class T> static std::vector<Ref<T>> Present(const std::vector<std::unique_ptr<T>>& list) {
+    std::vector<Ref<T>> present;
+    present.reserve(list.size());
+    for (auto& one : list) present.emplace_back(*one);
+    return present;
+}
+
+// Switching on goes from parents to children, switching off the other way round.
+void Node::UpdateActive() {
+    const bool active = _activeSelf && !_destroyed && (!_parent || _parent->_active);
+    if (active == _active) return;
+    _active = active;
+    const auto components = Present(_components);
+    const auto children = Present(_children);
+    auto updateComponents = [&] {
+        for (auto& component : components)
+            if (component && _active == active) component->UpdateWorking();
+    };
+    if (active) updateComponents();
+    for (auto& child : children)
+        if (child && _active == active) child->UpdateActive();
+    if (!active) updateComponents();
+}
+
+// ---- the place
+
+void Node::SetPosition(Vec2 world) {
+    SetLocalPosition(_parent ? _parent->World().Inverse() * world : world);
+}
+
+void Node::MarkStale() {
+    if (_stale) return;
+    _stale = true;
+    for (auto& child : _children) child->MarkStale();
+}
+
+void Node::UpdateWorld() const {
+    const Vec2 scale{_mirrored ? -_scale.x : _scale.x, _scale.y};
+    const Transform own = Transform::Of(_position, _degrees, scale);
+    _world = _parent ? _parent->World() * own : own;
+    if (_unturned && _world.a < 0) _world.a = -_world.a, _world.c = -_world.c;
+    _stale = false;
+}
+
+// ---- the end
+
+void Node::DisableAll() {
+    for (auto& child : Present(_children))
+        if (child) child->DisableAll();
+    _active = false;
+    for (auto& component : Present(_components))
+        if (component) component->UpdateWorking();
+}
+
+void Node::DestroyAll() {
+    if (_ended) return;
+    _ended = true;
+    for (auto& child : Present(_children))
+        if (child) child->DestroyAll();
+    for (auto& component : Present(_components))
+        if (component) component->OnDestroy();
+}
+
+void Node::ForgetAll() {
+    for (auto& child : _children) child->ForgetAll();
+    for (auto& component : _components) {
+        for (auto& listener : component->_listening) listener->End();
+        component->_listening.clear();
+        component->Forget();
+    }
+    _destroyed = true;
+    Forget();
+}
+
+void Destroy(Node& node) {
+    if (node._destroyed) return;
+    node._destroyed = true;
+    node.DisableAll();
+    node.DestroyAll();
+    node.ForgetAll();
+    if (!node._parent) return;
+    auto& siblings = node._parent->_children;
+    const auto at = std::find_if(siblings.begin(), siblings.end(), [&](auto& n) { return n.get() == &node; });
+    Loop::_current->_deadNodes.push_back(std::move(*at));
+    siblings.erase(at);
+}
+
+void Destroy(Component& component) {
+    Node& node = component.node;
+    auto& all = node._components;
+    const auto at = std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == &component; });
+    if (at == all.end() || node._destroyed) return;
+    if (component._working) component.Disable();
+    component.OnDestroy();
+    for (auto& listener : component._listening) listener->End();
+    component._listening.clear();
+    component.Forget();
+    const auto now = std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == &component; });
+    Loop::_current->_deadComponents.push_back(std::move(*now));
+    all.erase(now);
+}

@@ -1,0 +1,370 @@
+#include "engine/Painter.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/Pages.h"
+
+namespace {
+
+// Everything is handed over as quads, so that all batches share one list of indices. A triangle is a quad whose
+// last corner is doubled.
+struct Batch {
+    int page, block;
+    Blend blend;
+    int firstQuad;
+};
+
+using Corner = SDL_Vertex;
+
+SDL_Color ToSdl(Colour colour) { return {colour.r, colour.g, colour.b, colour.a}; }
+
+float Whole(float value) { return std::floor(value + 0.5f); }
+
+void WidenToPixel(float& from, float& to, float pixel) {
+    if (std::abs(to - from) >= pixel) return;
+    from = std::floor((from + to) / 2 / pixel) * pixel;
+    to = from + pixel;
+}
+
+Corner Between(const Corner& a, const Corner& b, float t) {
+    auto mix = [t](uint8_t p, uint8_t q) { return uint8_t(Lerp(float(p), float(q), t) + 0.5f); };
+    return {
+        {Lerp(a.position.x, b.position.x, t), Lerp(a.position.y, b.position.y, t)},
+        {mix(a.color.r, b.color.r), mix(a.color.g, b.color.g), mix(a.color.b, b.color.b), mix(a.color.a, b.color.a)},
+        {Lerp(a.tex_coord.x, b.tex_coord.x, t), Lerp(a.tex_coord.y, b.tex_coord.y, t)}};
+}
+
+}  // namespace
+
+struct Painter::Work {
+    std::vector<Corner> corners;  // only the first `quads` · 4 are in use
+    std::vector<int> indices;
+    std::vector<Batch> batches;
+    int quads = 0;
+
+    SDL_Texture* target = nullptr;
+    bool clears = false;
+    Colour clear;
+
+    // The clip in target pixels.
+    float left = 0, top = 0, right = 0, bottom = 0;
+
+    Corner* AddQuads(const Page::Block& block, Blend blend, int count) {
+        if (batches.empty() || batches.back().page != block.page || batches.back().block != block.index ||
+            batches.back().blend != blend)
+            batches.push_back({block.page, block.index, blend, quads});
+        const size_t needed = size_t(quads + count) * 4;
+        if (needed > corners.size()) corners.resize(std::max(needed, corners.size() * 2));
+        Corner* added = &corners[size_t(quads) * 4];
+        quads += count;
+        return added;
+    }
+
+    bool IsInside(float x0, float y0, float x1, float y1) const {
+        return x0 >= left && y0 >= top && x1 <= right && y1 <= bottom;
+    }
+
+    // An upright quad; what lies outside the clip is cut off.
+    void AddUpright(const Page::Block& block, Blend blend, float x0, float y0, float x1, float y1, float u0, float v0,
+                    float u1, float v1, SDL_Color colour) {
+        if (!IsInside(x0, y0, x1, y1)) {
+            if (x0 >= right || x1 <= left || y0 >= bottom || y1 <= top) return;
+            const float perX = (u1 - u0) / (x1 - x0), perY = (v1 - v0) / (y1 - y0);
+            if (x1 > right) u1 += (right - x1) * perX, x1 = right;
+            if (y1 > bottom) v1 += (bottom - y1) * perY, y1 = bottom;
+            if (x0 < left) u0 += (left - x0) * perX, x0 = left;
+            if (y0 < top) v0 += (top - y0) * perY, y0 = top;
+            // Of a part that is stretched, less than a pixel of its page may be left. The software renderer would
+            // take that for none and fill the area with plain colour.
+            WidenToPixel(u0, u1, block.perPixelX);
+            WidenToPixel(v0, v1, block.perPixelY);
+        }
+        Corner* corner = AddQuads(block, blend, 1);
+        corner[0] = {{x0, y0}, colour, {u0, v0}};
+        corner[1] = {{x1, y0}, colour, {u1, v0}};
+        corner[2] = {{x1, y1}, colour, {u1, v1}};
+        corner[3] = {{x0, y1}, colour, {u0, v1}};
+    }
+
+    // Any outline without dents, cut at the clip's four edges where it crosses them.
+    void AddPolygon(const Page::Block& block, Blend blend, std::span<const Corner> outline) {
+        std::array<Corner, 12> from{}, to{};
+        size_t count = outline.size();
+        std::copy(outline.begin(), outline.end(), from.begin());
+        const float edges[4] = {left, -right, top, -bottom};
+        for (int edge = 0; edge < 4; ++edge) {
+            // How far inside this edge a corner lies.
+            auto depth = [&](const Corner& c) {
+                const float at = edge < 2 ? c.position.x : c.position.y;
+                return (edge % 2 ? -at : at) - edges[edge];
+            };
+            size_t kept = 0;
+            for (size_t i = 0; i < count; ++i) {
+                const Corner &a = from[i], &b = from[(i + 1) % count];
+                const float depthA = depth(a), depthB = depth(b);
+                if (depthA >= 0) to[kept++] = a;
+                if ((depthA >= 0) == (depthB >= 0)) continue;
+                to[kept] = Between(a, b, depthA / (depthA - depthB));
+                float& across = edge < 2 ? to[kept].position.x : to[kept].position.y;
+                across = edge % 2 ? -edges[edge] : edges[edge];  // exactly on it, whatever was rounded
+                ++kept;
+            }
+            std::swap(from, to);
+            count = kept;
+            if (count < 3) return;
+        }
+        for (Corner& corner : std::span(from).first(count))
+            corner.position = {Whole(corner.position.x), Whole(corner.position.y)};
+        // Separate triangles: the software renderer takes two that share corners for an upright rectangle.
+        Corner* corner = AddQuads(block, blend, int(count) - 2);
+        for (size_t i = 2; i < count; ++i, corner += 4) {
+            corner[0] = from[0];
+            corner[1] = from[i - 1];
+            corner[2] = corner[3] = from[i];
+        }
+    }
+
+    // Plain shapes use the white corner of the main page.
+    const Page::Block& WhiteBlock() const {
+        static const Page::Block none;
+        const int mainPage = Sprites::WhiteTexel().page;
+        return Pages::Count() > 0 ? Pages::At(mainPage).blocks.front() : none;
+    }
+};
+
+Painter::Painter() : _work(std::make_unique<Work>()) {}
+Painter::~Painter() = default;
+
+// ---- the target
+
+void Painter::Begin(void* target, int widthInPixels, int heightInPixels, int scale, const Colour* clear) {
+    Sprites::Finish();
+    _scale = scale;
+    _size = Vec2{float(widthInPixels), float(heightInPixels)} / float(scale);
+    _opacity = 1;
+    _clips.clear();
+    PushClip({0, 0, _size.x, _size.y});
+    _work->target = static_cast<SDL_Texture*>(target);
+    _work->quads = 0;
+    _work->batches.clear();
+    _work->clears = clear;
+    if (clear) _work->clear = *clear;
+}
+
+void Painter::End() {
+    Work& work = *_work;
+    SDL_Renderer* renderer = Pages::Renderer();
+    if (!renderer) return;
+
+    SDL_SetRenderTarget(renderer, work.target);
+    if (work.clears) {
+        SDL_SetRenderDrawColor(renderer, work.clear.r, work.clear.g, work.clear.b, work.clear.a);
+        SDL_RenderClear(renderer);
+    }
+    for (int quad = int(work.indices.size()) / 6; quad < work.quads; ++quad)
+        for (const int corner : {0, 1, 2, 0, 2, 3}) work.indices.push_back(quad * 4 + corner);
+
+    for (size_t i = 0; i < work.batches.size(); ++i) {
+        const Batch& batch = work.batches[i];
+        const auto& blocks = Pages::At(batch.page).blocks;
+        SDL_Texture* texture = size_t(batch.block) < blocks.size() ? blocks[size_t(batch.block)].texture : nullptr;
+        if (!texture) continue;  // gone since it was drawn
+        const int end = i + 1 < work.batches.size() ? work.batches[i + 1].firstQuad : work.quads;
+        const int count = end - batch.firstQuad;
+        SDL_SetTextureBlendMode(texture, batch.blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+        SDL_RenderGeometry(renderer, texture, &work.corners[size_t(batch.firstQuad) * 4], count * 4,
+                           work.indices.data(), count * 6);
+    }
+}
+
+int Painter::Batches() const { return int(_work->batches.size()); }
+
+// ---- clipping
+
+void Painter::PushClip(const Rect& area) {
+    _clips.push_back(_clips.empty() ? area : _clip.Intersection(area));
+    UseLastClip();
+}
+
+void Painter::PopClip() {
+    _clips.pop_back();
+    UseLastClip();
+}
+
+void Painter::UseLastClip() {
+    _clip = _clips.back();
+    const float scale = float(_scale);
+    _work->left = Whole(_clip.x * scale), _work->right = Whole(_clip.Right() * scale);
+    _work->top = Whole(_clip.y * scale), _work->bottom = Whole(_clip.Bottom() * scale);
+}
+
+int Painter::Drawn() const { return _work->quads; }
+
+void Painter::MoveSince(int drawn, const Transform& place) {
+    const float scale = float(_scale);
+    for (size_t i = size_t(drawn) * 4; i < size_t(_work->quads) * 4; ++i) {
+        SDL_FPoint& corner = _work->corners[i].position;
+        const Vec2 at = place * (Vec2{corner.x, corner.y} / scale) * scale;
+        corner = place.IsUpright() ? SDL_FPoint{Whole(at.x), Whole(at.y)} : SDL_FPoint{at.x, at.y};
+    }
+}
+
+// ---- pictures
+
+void Painter::Draw(const Sprite& sprite, Vec2 position, Colour tint, bool mirrored, Blend blend) {
+    tint = tint.Faded(_opacity);
+    if (tint.a == 0) return;
+    const float scale = float(_scale);
+    const float width = float(sprite.width) * scale, height = float(sprite.height) * scale;
+    const float pivotX = Whole(sprite.pivot.x * scale), pivotY = Whole(sprite.pivot.y * scale);
+    const float x = Whole(position.x * scale) - (mirrored ? width - pivotX : pivotX);
+    const float y = Whole(position.y * scale) - pivotY;
+
+    const Page::Block& block = Pages::At(sprite.page).BlockAt(sprite.x, sprite.y);
+    float u0 = float(sprite.x - block.x) * block.perPixelX, u1 = u0 + float(sprite.width) * block.perPixelX;
+    const float v0 = float(sprite.y - block.y) * block.perPixelY, v1 = v0 + float(sprite.height) * block.perPixelY;
+    if (mirrored) std::swap(u0, u1);
+    _work->AddUpright(block, blend, x, y, x + width, y + height, u0, v0, u1, v1, ToSdl(tint));
+}
+
+void Painter::Draw(const Sprite& sprite, const Transform& place, Colour tint, Blend blend) {
+    tint = tint.Faded(_opacity);
+    if (tint.a == 0) return;
+    const Page::Block& block = Pages::At(sprite.page).BlockAt(sprite.x, sprite.y);
+    const Vec2 from = -sprite.pivot, to = sprite.Size() - sprite.pivot;
+    float u0 = float(sprite.x - block.x) * block.perPixelX, u1 = u0 + float(sprite.width) * block.perPixelX;
+    float v0 = float(sprite.y - block.y) * block.perPixelY, v1 = v0 + float(sprite.height) * block.perPixelY;
+    const float scale = float(_scale);
+
+    if (place.IsUpright()) {
+        Vec2 a = place * from * scale, b = place * to * scale;
+        if (a.x > b.x) std::swap(a.x, b.x), std::swap(u0, u1);
+        if (a.y > b.y) std::swap(a.y, b.y), std::swap(v0, v1);
+        _work->AddUpright(block, blend, Whole(a.x), Whole(a.y), Whole(b.x), Whole(b.y), u0, v0, u1, v1, ToSdl(tint));
+        return;
+    }
+    auto corner = [&](float x, float y, float u, float v) {
+        const Vec2 at = place * Vec2{x, y} * scale;
+        return Corner{{at.x, at.y}, ToSdl(tint), {u, v}};
+    };
+    const Corner outline[4] = {corner(from.x, from.y, u0, v0), corner(to.x, from.y, u1, v0), corner(to.x, to.y, u1, v1),
+                               corner(from.x, to.y, u0, v1)};
+    _work->AddPolygon(block, blend, outline);
+}
+
+void Painter::DrawPart(const Sprite& sprite, const Rect& part, const Rect& area, Colour tint, Blend blend) {
+    tint = tint.Faded(_opacity);
+    if (tint.a == 0) return;
+    const float scale = float(_scale);
+    const Page::Block& block = Pages::At(sprite.page).BlockAt(sprite.x, sprite.y);
+    const float x = float(sprite.x - block.x) + part.x, y = float(sprite.y - block.y) + part.y;
+    _work->AddUpright(block, blend, Whole(area.x * scale), Whole(area.y * scale), Whole(area.Right() * scale),
+                      Whole(area.Bottom() * scale), x * block.perPixelX, y * block.perPixelY,
+                      (x + part.width) * block.perPixelX, (y + part.height) * block.perPixelY, ToSdl(tint));
+}
+
+void Painter::DrawNineSlice(const Sprite& sprite, const Rect& area, Colour tint) {
+    // An area smaller than the borders shows less of them: their inner part goes.
+    auto cut = [](float size, float first, float last, float length, float(&on)[4], float(&from)[4]) {
+        const float room = std::min(1.0f, length / std::max(1.0f, first + last));
+        const float before = std::floor(first * room + 0.5f), after = std::min(last, length - before);
+        on[0] = 0, on[1] = before, on[2] = length - after, on[3] = length;
+        from[0] = 0, from[1] = before, from[2] = size - after, from[3] = size;
+    };
+    const Rect whole{Whole(area.x), Whole(area.y), Whole(area.Right()) - Whole(area.x),
+                     Whole(area.Bottom()) - Whole(area.y)};
+    float x[4], y[4], partX[4], partY[4];
+    cut(float(sprite.width), sprite.border.left, sprite.border.right, whole.width, x, partX);
+    cut(float(sprite.height), sprite.border.top, sprite.border.bottom, whole.height, y, partY);
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column) {
+            const Rect part{partX[column], partY[row], partX[column + 1] - partX[column], partY[row + 1] - partY[row]};
+            const Rect place{whole.x + x[column], whole.y + y[row], x[column + 1] - x[column], y[row + 1] - y[row]};
+            if (place.width > 0 && place.height > 0) DrawPart(sprite, part, place, tint);
+        }
+}
+
+void Painter::DrawTiled(const Sprite& sprite, const Rect& area, Vec2 offset, Colour tint) {
+    const Vec2 size = sprite.Size();
+    // The first tile begins at or before the corner; tiles outside the clip are never looked at.
+    auto first = [](float start, float shift, float step, float seen) {
+        const float at = start - step + std::fmod(std::fmod(shift, step) + step, step);
+        return at + std::floor(std::max(0.0f, seen - at) / step) * step;
+    };
+    PushClip(area);
+    for (float y = first(area.y, offset.y, size.y, _clip.y); y < _clip.Bottom(); y += size.y)
+        for (float x = first(area.x, offset.x, size.x, _clip.x); x < _clip.Right(); x += size.x)
+            Draw(sprite, Vec2{x, y} + sprite.pivot, tint);
+    PopClip();
+}
+
+// ---- plain shapes
+
+void Painter::Fill(const Rect& area, Colour colour, Blend blend) {
+    colour = colour.Faded(_opacity);
+    if (colour.a == 0) return;
+    const float scale = float(_scale);
+    const Page::Block& block = _work->WhiteBlock();
+    _work->AddUpright(block, blend, Whole(area.x * scale), Whole(area.y * scale), Whole(area.Right() * scale),
+                      Whole(area.Bottom() * scale), block.perPixelX, block.perPixelY, 2 * block.perPixelX,
+                      2 * block.perPixelY, ToSdl(colour));
+}
+
+void Painter::FillCorners(const Rect& area, const Colour (&corners)[4], Blend blend) {
+    const float scale = float(_scale);
+    const float left = Whole(area.x * scale), right = Whole(area.Right() * scale);
+    const float top = Whole(area.y * scale), bottom = Whole(area.Bottom() * scale);
+    if (right <= left || bottom <= top) return;
+    const Page::Block& block = _work->WhiteBlock();
+    const SDL_FPoint white{1.5f * block.perPixelX, 1.5f * block.perPixelY};
+    const Corner outline[4] = {{{left, top}, ToSdl(corners[0].Faded(_opacity)), white},
+                               {{right, top}, ToSdl(corners[1].Faded(_opacity)), white},
+                               {{right, bottom}, ToSdl(corners[2].Faded(_opacity)), white},
+                               {{left, bottom}, ToSdl(corners[3].Faded(_opacity)), white}};
+    _work->AddPolygon(block, blend, outline);
+}
+
+void Painter::Triangles(std::span<const Vec2> corners, Colour colour, Blend blend) {
+    const SDL_Color tint = ToSdl(colour.Faded(_opacity));
+    const Page::Block& block = _work->WhiteBlock();
+    const SDL_FPoint white{1.5f * block.perPixelX, 1.5f * block.perPixelY};
+    for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+        Corner outline[3];
+        for (size_t j = 0; j < 3; ++j) {
+            const Vec2 at = corners[i + j] * float(_scale);
+            outline[j] = {{at.x, at.y}, tint, white};
+        }
+        _work->AddPolygon(block, blend, outline);
+    }
+}
+
+void Painter::Line(std::span<const Vec2> points, bool closed, float width, Colour colour) {
+    if (points.size() < 2) return;
+    // Each point's two sides lie where the borders of its two stretches meet, no further out than a sharp
+    // corner may reach.
+    constexpr float Sharpest = 2.5f;
+    const size_t count = points.size();
+    auto normal = [&](size_t from) {
+        const Vec2 way = (points[(from + 1) % count] - points[from]).Normalized();
+        return Vec2{-way.y, way.x};
+    };
+    auto side = [&](size_t i) {
+        const bool first = !closed && i == 0, last = !closed && i == count - 1;
+        const Vec2 before = normal(first ? 0 : (i + count - 1) % count), after = normal(last ? count - 2 : i);
+        const Vec2 middle = (before + after).Normalized();
+        const float narrowing = std::max(Dot(middle, after), 1 / Sharpest);
+        return middle * (width / 2 / narrowing);
+    };
+    Vec2 previous = side(0);
+    for (size_t i = 0; i + (closed ? 0 : 1) < count; ++i) {
+        const size_t next = (i + 1) % count;
+        const Vec2 sideThere = side(next), a = points[i], b = points[next];
+        const Vec2 corners[6] = {a + previous, b + sideThere, b - sideThere, a + previous, b - sideThere, a - previous};
+        Triangles(corners, colour);
+        previous = sideThere;
+    }
+}

@@ -1,0 +1,74 @@
+#pragma once
+// Pictures: sprites cut out of shared pages, and textures painted by code.
+//
+// Everything that is drawn comes from a few large pages, so that a whole scene costs few changes of texture.
+// The main page has room left for glyphs and other cells made at run time. A page is split at 1,024 pixels for
+// the software renderer; no sprite crosses that line.
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Geometry.h"
+
+struct Insets {
+    float left = 0, top = 0, right = 0, bottom = 0;
+    bool operator==(const Insets&) const = default;
+};
+
+// A picture on a page. Sprites stay where they are for the whole run: a pointer to one may be kept.
+struct Sprite {
+    std::string name;
+    int page = 0;
+    int x = 0, y = 0, width = 0, height = 0;  // on the page, in pixels
+    Vec2 pivot;                               // from the upper left; stands on the object's position
+    Insets border;                            // of a nine-slice
+
+    Vec2 Size() const { return {float(width), float(height)}; }
+};
+
+constexpr float PixelsPerUnit = 32;  // of the world
+constexpr float UnitsPerPixel = 4;   // of a canvas
+
+class Sprites {
+public:
+    // Reads sprites.json in this folder. Its pages are read on other threads meanwhile, and are in place when Finish
+    // returns; the first drawing calls it.
+    static void Load(const std::string& folder);
+    static void Finish();
+    static void Unload();
+    static void Restore();  // after the device lost its textures
+
+    static const Sprite* Find(std::string_view name);  // none: null, and the caller goes without
+    static const Sprite& Get(std::string_view name);   // none: a loud placeholder and one warning in the log
+    static std::vector<const Sprite*> AllBelow(std::string_view path);  // "ItemTexture/helmet/helmet_3/"
+    static const Sprite& WhiteTexel();
+
+    // A cell for something made at run time, such as a glyph: on the main page, and on pages of its own once that
+    // is full. Null when there is no room at all.
+    static const Sprite* AddCell(std::string name, int width, int height, const uint32_t* rgba, Vec2 pivot = {});
+
+    // Alpha above a half, for outlines and hit tests of the visible pixels.
+    static bool IsOpaqueAt(const Sprite& sprite, int x, int y);
+    static Rect VisibleArea(const Sprite& sprite);
+    // Closed lines round the visible pixels, and round the holes in them, in the sprite's pixels.
+    static std::vector<std::vector<Vec2>> Outline(const Sprite& sprite);
+};
+
+// A texture painted by code, up to 512 pixels a side, with its sprite. It is gone with its last owner.
+class PaintedPicture {
+public:
+    PaintedPicture(int width, int height);
+    ~PaintedPicture();
+    PaintedPicture(const PaintedPicture&) = delete;
+
+    std::vector<uint32_t>& Pixels() { return _pixels; }  // RGBA bytes in memory order, rows from the top
+    void Upload();
+    const Sprite& AsSprite() const { return _sprite; }
+
+private:
+    std::vector<uint32_t> _pixels;
+    Sprite _sprite;
+};

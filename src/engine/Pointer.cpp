@@ -1,0 +1,159 @@
+#include "engine/Pointer.h"
+
+#include <algorithm>
+
+#include "engine/Canvas.h"
+#include "engine/Device.h"
+
+// The nearest node at or above this one that has such a handler.
+template <class Handler>
+static Node* NearestWith(Node* node) {
+    while (node && !node->Get<Handler>()) node = node->Parent();
+    return node;
+}
+
+// Handlers may destroy anything, also each other.
+template <class Handler, class Call>
+static void Tell(const Ref<Node>& node, Call call) {
+    if (!node) return;
+    std::vector<Ref<Component>> handlers;
+    for (auto& component : node->Components())
+        if (component->IsWorking() && dynamic_cast<Handler*>(component.get())) handlers.emplace_back(*component);
+    for (auto& component : handlers)
+        if (component) call(dynamic_cast<Handler&>(*component));
+}
+
+Pointer::Finger* Pointer::Find(int64_t id) {
+    const auto at = std::find_if(_fingers.begin(), _fingers.end(), [id](auto& f) { return f.touch.id == id; });
+    return at == _fingers.end() ? nullptr : &*at;
+}
+
+void Pointer::Handle(const std::vector<PointerSample>& samples) {
+    for (const PointerSample& sample : samples) {
+        const Vec2 at = sample.position * UnitsPerPixel;
+        switch (sample.phase) {
+            case PointerSample::Phase::Down: Down(sample.id, at); break;
+            case PointerSample::Phase::Move: Move(sample.id, at); break;
+            case PointerSample::Phase::Up: Up(sample.id, at, false); break;
+            case PointerSample::Phase::Cancel: Up(sample.id, at, true); break;
+            case PointerSample::Phase::Wheel: Wheel(at, sample.wheel); break;
+        }
+    }
+    Hold();
+}
+
+// ---- what is hit
+
+// The front-most element. Where that can't be pressed, a control that is smaller than a fingertip and right beside the
+// point is meant instead.
+Element* Pointer::Target(Vec2 at) {
+    const auto& hits = Canvas::HitsAt(at);
+    Element* front = hits.empty() ? nullptr : hits.front();
+    return Canvas::_near && !dynamic_cast<PressHandler*>(front) ? Canvas::_near : front;
+}
+
+bool Pointer::IsOverElement(Vec2 onScreen) { return !Canvas::HitsAt(onScreen).empty(); }
+
+// ---- presses
+
+void Pointer::Down(int64_t id, Vec2 at) {
+    if (Find(id)) Up(id, at, true);
+    Element* hit = Target(at);
+    Finger finger;
+    finger.touch = {.id = id, .position = at, .start = at, .startTime = Clock::RealTime(), .hit = hit};
+    finger.pressed = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
+    finger.isOver = finger.mayClick = true;
+    const bool isRepeated =
+        finger.pressed && finger.pressed == _lastClicked && Clock::RealTime() - _lastClickTime <= DoubleClickSeconds;
+    finger.touch.clicks = _clicks = isRepeated ? _clicks + 1 : 1;
+    _position = at;
+    _beganFrame = Clock::Frame();
+    _fingers.push_back(finger);
+
+    if (hit) Tell<DragHandler>(NearestWith<DragHandler>(&hit->node), [](DragHandler& h) { h.OnTouchDown(); });
+    Tell<PressHandler>(finger.pressed, [&](PressHandler& h) { h.OnPress(finger.touch); });
+}
+
+void Pointer::Move(int64_t id, Vec2 at) {
+    Finger* finger = Find(id);
+    if (!finger || at == finger->touch.position) return;
+    finger->touch.moved = at - finger->touch.position;
+    finger->touch.position = at;
+    if (!finger->dragged) BeginDrag(id);
+    finger = Find(id);
+    if (!finger) return;
+    if (finger->dragged) {
+        const Touch touch = finger->touch;
+        Tell<DragHandler>(finger->dragged, [&](DragHandler& h) { h.OnDrag(touch); });
+        return;
+    }
+    if (!finger->pressed) return;
+    const Element* under = Target(at);
+    const bool isOver = under && finger->pressed == NearestWith<PressHandler>(&under->node);
+    if (isOver == finger->isOver) return;
+    finger->isOver = isOver;
+    Tell<PressHandler>(finger->pressed, [&](PressHandler& h) { h.OnOver(isOver); });
+}
+
+// The nearest drag handler that wants it takes the finger over, and what was pressed lets go.
+void Pointer::BeginDrag(int64_t id) {
+    Finger& finger = *Find(id);
+    const Touch touch = finger.touch;
+    const float distance = Distance(touch.position, touch.start);
+    Node* node = touch.hit ? NearestWith<DragHandler>(&touch.hit->node) : nullptr;
+    while (node) {
+        auto& handler = *node->Get<DragHandler>();
+        if (distance < handler.DragThreshold()) return;
+        if (handler.TakesDrag(touch)) break;
+        node = NearestWith<DragHandler>(node->Parent());
+    }
+    if (!node) return;
+    finger.dragged = *node;
+    finger.mayClick = false;
+    const Ref<Node> pressed = finger.pressed;
+    if (pressed != finger.dragged) {
+        finger.pressed = nullptr;
+        Tell<PressHandler>(pressed, [&](PressHandler& h) { h.OnRelease(touch); });
+    }
+    Tell<DragHandler>(Ref<Node>(node), [&](DragHandler& h) { h.OnDragBegin(touch); });
+}
+
+void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
+    const Finger* found = Find(id);
+    if (!found) return;
+    Finger finger = *found;
+    _fingers.erase(_fingers.begin() + (found - _fingers.data()));
+    finger.touch.moved = at - finger.touch.position;
+    finger.touch.position = at;
+
+    const Element* under = finger.pressed && finger.mayClick && !isCancelled ? Target(at) : nullptr;
+    const bool isClick = under && finger.pressed == NearestWith<PressHandler>(&under->node);
+    if (isClick) {
+        _lastClicked = finger.pressed;
+        _lastClickTime = Clock::RealTime();
+    }
+    if (finger.dragged) Tell<DragHandler>(finger.dragged, [&](DragHandler& h) { h.OnDragEnd(finger.touch); });
+    Tell<PressHandler>(finger.pressed, [&](PressHandler& h) { h.OnRelease(finger.touch); });
+    if (isClick) Tell<PressHandler>(finger.pressed, [&](PressHandler& h) { h.OnClick(finger.touch); });
+}
+
+void Pointer::Hold() {
+    for (size_t i = 0; i < _fingers.size(); ++i) {
+        Finger& finger = _fingers[i];
+        if (finger.wasHeld || !finger.mayClick || !finger.isOver) continue;
+        if (Clock::RealTime() - finger.touch.startTime < HoldSeconds) continue;
+        finger.wasHeld = true;
+        const Touch touch = finger.touch;
+        Tell<PressHandler>(Ref<Node>(finger.pressed), [&](PressHandler& h) { h.OnHold(touch); });
+    }
+}
+
+void Pointer::Wheel(Vec2 at, Vec2 notches) {
+    const Element* under = Target(at);
+    if (under)
+        Tell<WheelHandler>(NearestWith<WheelHandler>(&under->node), [&](WheelHandler& h) { h.OnWheel(notches); });
+}
+
+void Pointer::CancelAll() {
+    while (!_fingers.empty()) Up(_fingers.back().touch.id, _fingers.back().touch.position, true);
+}

@@ -1,0 +1,88 @@
+#pragma once
+// Fingers and the mouse on elements.
+//
+// The front-most solid element that catches is hit. The nearest handler at or above it gets the press; press and
+// release on the same handler are a click; a drag goes to the nearest drag handler and cancels the click.
+
+#include <vector>
+
+#include "engine/Clock.h"
+#include "engine/Element.h"
+
+struct PointerSample;
+
+// One finger on the screen, as handlers see it. Positions are canvas units of the screen.
+struct Touch {
+    int64_t id = 0;
+    Vec2 position, start;
+    Vec2 moved;            // since the last call
+    double startTime = 0;  // real seconds
+    int clicks = 1;        // 2: a double click, and so on
+    Ref<Element> hit;      // what lay in front where it began
+};
+
+// What a component may be besides, to take part. All handlers of one node are told.
+struct PressHandler {
+    virtual ~PressHandler() = default;
+    virtual void OnPress(const Touch&) {}
+    virtual void OnOver(bool /*isOver*/) {}  // the finger slid off it, or back on
+    virtual void OnHold(const Touch&) {}     // half a second without moving on
+    virtual void OnRelease(const Touch&) {}  // also when the press was cancelled
+    virtual void OnClick(const Touch&) {}
+};
+struct DragHandler {
+    virtual ~DragHandler() = default;
+    virtual float DragThreshold() const;                   // how far a finger moves before it drags
+    virtual bool TakesDrag(const Touch&) { return true; }  // else the next one above is asked
+    virtual void OnTouchDown() {}                          // a finger that may come to drag: stop gliding
+    virtual void OnDragBegin(const Touch&) {}
+    virtual void OnDrag(const Touch&) {}
+    virtual void OnDragEnd(const Touch&) {}
+};
+struct WheelHandler {
+    virtual ~WheelHandler() = default;
+    virtual void OnWheel(Vec2 notches) = 0;
+};
+
+class Pointer {
+public:
+    static constexpr float DragThreshold = 28;
+    static constexpr double HoldSeconds = 0.5, DoubleClickSeconds = 0.35;
+    static constexpr float SmallestTarget = 88;  // what is smaller is also hit a little beside it
+
+    // ---- once a frame, before the steps: what the device saw
+    static void Handle(const std::vector<PointerSample>& samples);
+
+    // ---- to ask in any frame
+    static bool IsHeld() { return !_fingers.empty(); }
+    static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
+    static Vec2 Position() { return _position; }  // where the last press began, as long as it has not moved
+    static bool IsOverElement(Vec2 onScreen);     // else a press there is meant for the world
+
+    static void CancelAll();  // another scene, the game in the background
+
+private:
+    struct Finger {
+        Touch touch;
+        Ref<Node> pressed, dragged;  // whose handlers follow it
+        bool isOver = false, wasHeld = false, mayClick = false;
+    };
+
+    static void Down(int64_t id, Vec2 at);
+    static void Move(int64_t id, Vec2 at);
+    static void Up(int64_t id, Vec2 at, bool isCancelled);
+    static void Wheel(Vec2 at, Vec2 notches);
+    static void Hold();
+    static void BeginDrag(int64_t id);
+    static Finger* Find(int64_t id);
+    static Element* Target(Vec2 at);
+
+    static inline std::vector<Finger> _fingers;
+    static inline Vec2 _position;
+    static inline uint64_t _beganFrame = ~uint64_t(0);
+    static inline Ref<Node> _lastClicked;
+    static inline double _lastClickTime = -1;
+    static inline int _clicks = 0;
+};
+
+inline float DragHandler::DragThreshold() const { return Pointer::DragThreshold; }

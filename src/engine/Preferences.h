@@ -1,0 +1,26 @@
+#pragma once
+// Small settings kept on the device, in one file that is replaced whole and never half-written.
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+class Preferences {
+public:
+    // Reads the file in this folder; a damaged one is set aside and play goes on with none.
+    static void Open(const std::string& folder);
+    static void Close();  // saves what has changed
+
+    static bool Has(std::string_view key);
+    static std::string GetText(std::string_view key, std::string_view absent = "");
+    static int GetInt(std::string_view key, int absent = 0);
+    static float GetFloat(std::string_view key, float absent = 0);
+
+    static void SetText(std::string_view key, std::string_view value);
+    static void SetInt(std::string_view key, int value);
+    static void SetFloat(std::string_view key, float value);
+    static void Delete(std::string_view key);
+
+    // False, and one warning in the log, when the device refuses (a full disk); nothing is lost from memory.
+    static bool Save();
+};

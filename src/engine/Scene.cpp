@@ -1,0 +1,82 @@
+#include "engine/Scene.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "engine/Loop.h"
+
+namespace {
+
+std::vector<Scenes::Plan> plans;
+std::string current;
+Ref<Node> root;
+
+// The one scene that is being prepared.
+struct Next {
+    const Scenes::Plan* plan = nullptr;
+    size_t loaded = 0;
+    bool released = false;
+
+    bool IsLoaded() const { return plan && loaded == plan->loading.size(); }
+} next;
+
+const Scenes::Plan* FindPlan(std::string_view name) {
+    const auto at = std::find_if(plans.begin(), plans.end(), [&](auto& plan) { return plan.name == name; });
+    return at == plans.end() ? nullptr : &*at;
+}
+
+}  // namespace
+
+void Scenes::Define(Plan plan) {
+    std::erase_if(plans, [&](auto& known) { return known.name == plan.name; });
+    plans.push_back(std::move(plan));
+}
+
+const std::string& Scenes::Current() { return current; }
+Node& Scenes::Root() { return *root; }
+
+void Scenes::Enter(std::string_view name) {
+    Prepare(name);
+    Release();
+}
+
+void Scenes::Prepare(std::string_view name) {
+    if (next.plan && next.plan->name == name) return;
+    next = {FindPlan(name)};
+    if (!next.plan) Log::Error("[Scenes] there is no scene '" + std::string(name) + "'");
+}
+
+bool Scenes::IsPrepared(std::string_view name) { return next.IsLoaded() && next.plan->name == name; }
+
+float Scenes::Progress() {
+    if (!next.plan) return 0;
+    return next.IsLoaded() ? 1 : float(next.loaded) / float(next.plan->loading.size());
+}
+
+void Scenes::Release() { next.released = next.plan != nullptr; }
+void Scenes::Abandon() { next = {}; }
+
+void Scenes::Advance() {
+    if (!next.plan) return;
+    if (!next.IsLoaded()) {
+        next.plan->loading[next.loaded++]();
+        return;
+    }
+    if (!next.released) return;
+    const Plan& plan = *next.plan;
+    next = {};
+    if (root) Destroy(*root);
+    Node& fresh = Loop::Root().AddChild(plan.name, false);
+    root = fresh;
+    current = plan.name;
+    plan.build(fresh);
+    fresh.SetActive(true);
+    OnEntered(current);
+}
+
+void Scenes::Close() {
+    next = {};
+    plans.clear();
+    current.clear();
+    root = nullptr;
+}

@@ -1,0 +1,178 @@
+#include "engine/ScrollList.h"
+
+#include <cmath>
+
+#include "engine/Clock.h"
+#include "engine/Painter.h"
+
+namespace {
+
+class ScrollContent : public Box {
+public:
+    explicit ScrollContent(const ListOptions& options) : Box(FlowOf(options), {.gap = options.gap}) {
+        _skipsUnseen = true;
+        if (_flow == Flow::Grid) SetColumns(options.columns);
+        _align = options.align;
+    }
+    using Box::LeastHeight;
+
+private:
+    static Flow FlowOf(const ListOptions& options) {
+        if (options.sideways) return Flow::Row;
+        return options.columns == 1 ? Flow::Column : Flow::Grid;
+    }
+};
+
+}  // namespace
+
+ScrollList::ScrollList(const ListOptions& options)
+    : Box(Flow::Layers, {.frame = options.frame, .padding = options.padding}), _options(options) {
+    constexpr float Badges = 12;  // may stand out at the sides
+    _overhang = options.sideways ? Vec2{0, Badges} : Vec2{Badges, 0};
+    solid = true;
+    _widthInColumn = _widthInRow = Fill;
+}
+
+void ScrollList::OnCreate() { _content = node.AddChild("Content").Add<ScrollContent>(_options); }
+
+// ---- layout: the content has all the length it wants
+
+float ScrollList::NaturalWidth() { return WidthOf(*_content) + Padding().left + Padding().right; }
+
+float ScrollList::NaturalHeight(float width) {
+    const float inside = _options.sideways ? WidthOf(*_content) : width - Padding().left - Padding().right;
+    return HeightOf(*_content, inside) + Padding().top + Padding().bottom;
+}
+
+float ScrollList::LeastHeight(float width) {
+    constexpr float ThreeRows = 300;
+    return _options.sideways ? HeightOf(*this, width) : std::min(HeightOf(*this, width), ThreeRows);
+}
+
+void ScrollList::Arrange(Vec2 size) {
+    const Insets& padding = Padding();
+    const float width = size.x - padding.left - padding.right, height = size.y - padding.top - padding.bottom;
+    // What scrolls in the content itself shrinks first.
+    Vec2 content{width, height};
+    if (_options.sideways)
+        content.x = std::max(width, WidthOf(*_content));
+    else
+        content.y = std::max(height, static_cast<ScrollContent&>(*_content).LeastHeight(width));
+    Put(*_content, {padding.left, padding.top, content.x, content.y});
+    _reach = _options.sideways ? content.x - width : content.y - height;
+    clips = _reach > 0;
+    if (!_dragged) Shift(std::clamp(_shift, -_reach, 0.0f));
+    for (auto& child : node.Children())
+        if (child->element && child->IsActiveSelf() && child->element != _content.Get())
+            Hang(*child->element, {0, 0, size.x, size.y});
+}
+
+// ---- scrolling
+
+void ScrollList::Shift(float to) {
+    if (to != _shift) _movedAt = Clock::RealTime();
+    _shift = to;
+    const float whole = std::round(to);
+    _content->offset = _options.sideways ? Vec2{whole, 0} : Vec2{0, whole};
+    constexpr float Near = 400;
+    const bool isNearEnd = _reach > 0 && -_shift > _reach - Near;
+    if (isNearEnd && !_toldEnd && onEnd) onEnd();
+    _toldEnd = isNearEnd;
+}
+
+float ScrollList::Reach() const {
+    Size();
+    return _reach;
+}
+
+void ScrollList::ScrollTo(float position) {
+    _speed = 0;
+    Shift(-std::clamp(position, 0.0f, Reach()));
+}
+
+void ScrollList::ScrollToEnd() { ScrollTo(Reach()); }
+bool ScrollList::IsAtEnd() const { return -_shift >= Reach() - 1; }
+
+void ScrollList::ScrollTo(Element& row) {
+    const Vec2 size = Size() - Vec2{Padding().left + Padding().right, Padding().top + Padding().bottom};
+    Vec2 corner;
+    for (const Element* at = &row; at && at != _content.Get(); at = at->Parent()) corner += at->Area().Corner();
+    const float from = _options.sideways ? corner.x : corner.y, room = _options.sideways ? size.x : size.y;
+    const float to = from + (_options.sideways ? row.Size().x : row.Size().y);
+    if (from < -_shift)
+        ScrollTo(from);
+    else if (to > -_shift + room)
+        ScrollTo(to - room);
+}
+
+void ScrollList::OnFrame() {
+    const float seconds = Clock::RealDelta();
+    if (seconds <= 0) return;
+    if (_dragged) {
+        constexpr float Newest = 0.5f;  // how much the last movement counts for the speed of the throw
+        _speed = Lerp(_speed, (_shift - _lastShift) / seconds, Newest);
+        _lastShift = _shift;
+        return;
+    }
+    constexpr float Friction = 3.5f, Spring = 14, Slowest = 8;
+    const float bound = std::clamp(_shift, -_reach, 0.0f);
+    if (_shift != bound) {
+        const float next = bound + (_shift - bound) * std::exp(-Spring * seconds);
+        _speed = 0;
+        Shift(std::abs(next - bound) < 1 ? bound : next);
+    } else if (std::abs(_speed) > Slowest) {
+        Shift(_shift + _speed * seconds);
+        _speed *= std::exp(-Friction * seconds);
+    }
+}
+
+bool ScrollList::TakesDrag(const Touch& touch) {
+    const Vec2 way = touch.position - touch.start;
+    const bool isAlong = _options.sideways ? std::abs(way.x) > std::abs(way.y) : std::abs(way.y) >= std::abs(way.x);
+    return isAlong && Reach() > 0;
+}
+
+void ScrollList::OnTouchDown() { _speed = 0; }
+
+void ScrollList::OnDragBegin(const Touch&) {
+    _dragged = true;
+    _lastShift = _shift;
+}
+
+void ScrollList::OnDrag(const Touch& touch) {
+    const float moved = _options.sideways ? touch.moved.x : touch.moved.y;
+    const bool isBeyond = _shift > 0 || _shift < -_reach;
+    Shift(_shift + (isBeyond ? moved / 3 : moved));
+}
+
+void ScrollList::OnDragEnd(const Touch&) { _dragged = false; }
+
+void ScrollList::OnWheel(Vec2 notches) {
+    constexpr float PerNotch = 160;
+    const float way = _options.sideways && notches.x != 0 ? -notches.x : notches.y;
+    ScrollTo(-_shift - way * PerNotch);
+}
+
+void ScrollList::OnDisable() {
+    _dragged = false;
+    _speed = 0;
+    Box::OnDisable();
+}
+
+// The knob shows how much there is, for a moment after it moved.
+void ScrollList::DrawAbove(Painter& painter, const Rect& pixels) {
+    constexpr double Shown = 1.0, Fading = 0.4;
+    constexpr float Thickness = 6, Shortest = 16;
+    const double since = Clock::RealTime() - _movedAt;
+    if (!_options.showsBar || _reach <= 0 || since > Shown + Fading) return;
+    static const Sprite& knob = Sprites::Get("ui/scroll/knob");
+    const float length = _options.sideways ? pixels.width : pixels.height;
+    const float whole = length + _reach / UnitsPerPixel;
+    const float size = std::max(Shortest, std::round(length * length / whole));
+    const float at = std::round((length - size) * Clamp01(-_shift / _reach));
+    const Colour tint = White.WithAlpha(1 - float((since - Shown) / Fading));
+    if (_options.sideways)
+        painter.DrawNineSlice(knob, {pixels.x + at, pixels.Bottom() - Thickness, size, Thickness}, tint);
+    else
+        painter.DrawNineSlice(knob, {pixels.Right() - Thickness, pixels.y + at, Thickness, size}, tint);
+}

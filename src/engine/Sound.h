@@ -1,0 +1,27 @@
+#pragma once
+// Sounds: overlapping effects, one looping tune, two volumes.
+
+#include <string>
+
+class SoundClip;  // a loaded effect or tune; lives until the program ends
+
+class Sound {
+public:
+    // Without a sound device, or `silent`, everything works and nothing is heard.
+    static void Open(bool silent);
+    static void Close();
+
+    // Null, and a warning in the log, when the file cannot be read. The same file is loaded once.
+    static const SoundClip* Load(const std::string& file);
+    static const SoundClip* LoadTune(const std::string& file);
+    static float Length(const SoundClip& clip);  // seconds; 0 for a tune
+
+    static void Play(const SoundClip& clip, float volume = 1);
+    static void StopEffects();
+    // The same tune again does not start from the beginning; none means silence.
+    static void PlayTune(const SoundClip* tune);
+    static const SoundClip* PlayingTune();
+
+    static void SetEffectsVolume(float volume);
+    static void SetMusicVolume(float volume);
+};

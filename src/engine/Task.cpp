@@ -1,0 +1,141 @@
+#include "engine/Task.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Loop.h"
+
+// ---- running
+
+void TaskRun::Start() {
+    _task._handle.promise().run = this;
+    Resume(_task._handle);
+}
+
+void TaskRun::Resume(std::coroutine_handle<> handle) {
+    const auto keep = shared_from_this();  // the task may end the component that holds it
+    ++_depth;
+    handle.resume();
+    --_depth;
+    EndIfDone();
+}
+
+void TaskRun::EndIfDone() {
+    if (_depth > 0 || !_task._handle) return;
+    const bool done = _task._handle.done();
+    if (!done && !_cancelled) return;
+    const std::exception_ptr error = done ? _task._handle.promise().error : nullptr;
+    { const Task<> ended = std::move(_task); }
+    if (!error) return;
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& e) {
+        Log::Error(std::string("[Task] ended by an error: ") + e.what());
+    } catch (...) {
+        Log::Error("[Task] ended by an unknown error");
+    }
+}
+
+void TaskRun::Cancel() {
+    _cancelled = true;
+    const auto keep = weak_from_this().lock();
+    EndIfDone();
+}
+
+// ---- timed waits
+
+namespace {
+std::vector<TimedWait*> waits;
+}
+
+void TimedWait::Enlist() {
+    _frame = Clock::Frame();
+    _due = (_kind == Kind::RealTime ? Clock::RealTime() : Clock::Time()) + _seconds;
+    _enlisted = true;
+    waits.push_back(this);
+}
+
+TimedWait::~TimedWait() {
+    if (_enlisted) std::replace(waits.begin(), waits.end(), this, static_cast<TimedWait*>(nullptr));
+}
+
+bool TimedWait::IsDue() const {
+    switch (_kind) {
+        case Kind::GameTime: return Clock::Time() >= _due;
+        case Kind::RealTime: return Clock::RealTime() >= _due;
+        case Kind::NextFrame: return Clock::Frame() > _frame;
+        case Kind::EndOfFrame: return true;
+        case Kind::Condition: return _condition();
+    }
+    return true;
+}
+
+void TimedWait::ResumeDue(bool endOfFrame) {
+    const size_t present = waits.size();
+    for (size_t i = 0; i < present; ++i) {
+        TimedWait* wait = waits[i];
+        if (!wait || (wait->_kind == Kind::EndOfFrame) != endOfFrame || !wait->IsDue()) continue;
+        waits[i] = nullptr;
+        wait->_enlisted = false;
+        wait->_waiting.Resume();
+    }
+    std::erase(waits, nullptr);
+}
+
+// ---- the worker
+
+namespace {
+// One thread for heavy work; it starts with the first job and ends with the program.
+class Worker {
+public:
+    ~Worker() {
+        {
+            const std::lock_guard guard(_lock);
+            _ending = true;
+        }
+        _wake.notify_all();
+        if (_thread.joinable()) _thread.join();
+    }
+
+    void Post(std::function<std::function<void()>()> job) {
+        {
+            const std::lock_guard guard(_lock);
+            _jobs.push_back(std::move(job));
+            if (!_thread.joinable()) _thread = std::thread([this] { Work(); });
+        }
+        _wake.notify_one();
+    }
+
+private:
+    void Work() {
+        std::unique_lock guard(_lock);
+        while (true) {
+            _wake.wait(guard, [this] { return _ending || !_jobs.empty(); });
+            if (_ending) return;
+            auto job = std::move(_jobs.front());
+            _jobs.pop_front();
+            guard.unlock();
+            Loop::Post(job());
+            job = nullptr;
+            guard.lock();
+        }
+    }
+
+    std::mutex _lock;
+    std::condition_variable _wake;
+    std::deque<std::function<std::function<void()>()>> _jobs;
+    bool _ending = false;
+    std::thread _thread;
+};
+}  // namespace
+
+void PostToWorker(std::function<std::function<void()>()> work) {
+    static Worker worker;
+    worker.Post(std::move(work));
+}

@@ -1,0 +1,158 @@
+#include "engine/Tween.h"
+
+#include <cmath>
+
+#include "engine/Clock.h"
+#include "engine/Loop.h"
+
+float Eased(Ease ease, float t) {
+    constexpr float Pi = 3.14159265f, Swing = 1.70158f;
+    auto back = [](float x) { return x * x * ((Swing + 1) * x - Swing); };
+    // The second half of an InOut is its first half turned round.
+    auto both = [t](auto in) { return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2; };
+    auto square = [](float x) { return x * x; };
+    auto cube = [](float x) { return x * x * x; };
+    switch (ease) {
+        case Ease::Linear: return t;
+        case Ease::InQuad: return square(t);
+        case Ease::OutQuad: return 1 - square(1 - t);
+        case Ease::InOutQuad: return both(square);
+        case Ease::InCubic: return cube(t);
+        case Ease::OutCubic: return 1 - cube(1 - t);
+        case Ease::InOutCubic: return both(cube);
+        case Ease::InSine: return 1 - std::cos(t * Pi / 2);
+        case Ease::OutSine: return std::sin(t * Pi / 2);
+        case Ease::InOutSine: return (1 - std::cos(t * Pi)) / 2;
+        case Ease::InBack: return back(t);
+        case Ease::OutBack: return 1 - back(1 - t);
+        case Ease::InOutBack: return both(back);
+    }
+    return t;
+}
+
+// Moves all tweens on; lives as long as the program.
+class TweenRunner final : public Component {
+public:
+    static TweenRunner& Get() {
+        TweenRunner* there = Loop::Kept().Get<TweenRunner>();
+        return there ? *there : Loop::Kept().Add<TweenRunner>();
+    }
+
+    Tween Start(Component& owner, float seconds, std::function<void(float)> show, const Pace& pace, const void* what) {
+        if (what) Stop(what);
+        Tween tween;
+        tween._id = ++_lastId;
+        if (seconds <= 0) {
+            show(1);
+            tween._ended.Set(true);
+            return tween;
+        }
+        _running.push_back(std::make_shared<Running>(Running{tween, owner, std::move(show), pace, what, seconds, 0}));
+        return tween;
+    }
+
+    void Stop(const void* what) {
+        for (auto& one : std::vector(_running))
+            if (one->what == what) End(*one, false);
+    }
+
+    void End(uint64_t id, bool completes) {
+        for (auto& one : std::vector(_running))
+            if (one->tween._id == id) {
+                if (completes) one->show(1);
+                End(*one, completes);
+            }
+    }
+
+    void OnFrame() override {
+        // One that begins meanwhile waits for the next frame; one that ends leaves the list.
+        for (size_t i = 0, present = _running.size(); i < present && i < _running.size();) {
+            const std::shared_ptr<Running> one = _running[i];
+            if (!one->owner || !one->owner->IsWorking()) {
+                End(*one, false);
+                --present;
+                continue;
+            }
+            one->passed += one->pace.realTime ? Clock::RealDelta() : Clock::Delta();
+            const float way = std::min(1.0f, one->passed / one->seconds);
+            one->show(Eased(one->pace.ease, way));
+            if (way == 1) End(*one, true);
+            if (i < _running.size() && _running[i] == one)
+                ++i;
+            else
+                --present;
+        }
+    }
+
+private:
+    struct Running {
+        Tween tween;
+        Ref<Component> owner;
+        std::function<void(float)> show;
+        Pace pace;
+        const void* what;
+        float seconds, passed;
+    };
+
+    void End(Running& one, bool reached) {
+        const Tween tween = one.tween;
+        std::erase_if(_running, [&](auto& other) { return other.get() == &one; });
+        tween._ended.Set(reached);
+    }
+
+    std::vector<std::shared_ptr<Running>> _running;
+    uint64_t _lastId = 0;
+};
+
+void Tween::Stop() const {
+    if (IsRunning()) TweenRunner::Get().End(_id, false);
+}
+void Tween::Complete() const {
+    if (IsRunning()) TweenRunner::Get().End(_id, true);
+}
+
+Tween Animate(Component& owner, float seconds, std::function<void(float)> show, const Pace& pace, const void* what) {
+    return TweenRunner::Get().Start(owner, seconds, std::move(show), pace, what);
+}
+void StopTweens(const void* what) { TweenRunner::Get().Stop(what); }
+
+// ---- what is usually moved
+
+template <class T>
+static Tween Change(Element& element, T& member, T to, float seconds, const Pace& pace) {
+    return Animate(
+        element, seconds, [&member, from = member, to](float way) { member = Lerp(from, to, way); }, pace, &member);
+}
+
+Tween FadeTo(Element& element, float opacity, float seconds, const Pace& pace) {
+    return Change(element, element.opacity, opacity, seconds, pace);
+}
+Tween MoveTo(Element& element, Vec2 offset, float seconds, const Pace& pace) {
+    return Change(element, element.offset, offset, seconds, pace);
+}
+Tween ScaleTo(Element& element, Vec2 scale, float seconds, const Pace& pace) {
+    return Change(element, element.scale, scale, seconds, pace);
+}
+Tween TurnTo(Element& element, float degrees, float seconds, const Pace& pace) {
+    return Change(element, element.rotation, degrees, seconds, pace);
+}
+
+// The three of a node are told apart by an offset into it.
+template <class T>
+static Tween Change(Component& owner, Node& node, int which, T from, void (Node::*set)(T), T to, float seconds,
+                    const Pace& pace) {
+    auto show = [node = Ref<Node>(node), set, from, to](float way) {
+        if (node) ((*node).*set)(Lerp(from, to, way));
+    };
+    return Animate(owner, seconds, std::move(show), pace, reinterpret_cast<const char*>(&node) + which);
+}
+
+Tween MoveTo(Component& owner, Node& node, Vec2 position, float seconds, const Pace& pace) {
+    return Change(owner, node, 0, node.LocalPosition(), &Node::SetLocalPosition, position, seconds, pace);
+}
+Tween ScaleTo(Component& owner, Node& node, Vec2 scale, float seconds, const Pace& pace) {
+    return Change(owner, node, 1, node.Scale(), &Node::SetScale, scale, seconds, pace);
+}
+Tween TurnTo(Component& owner, Node& node, float degrees, float seconds, const Pace& pace) {
+    return Change(owner, node, 2, node.Rotation(), &Node::SetRotation, degrees, seconds, pace);
+}

@@ -1,0 +1,50 @@
+#include "engine/Window.h"
+
+#include "engine/Button.h"
+#include "engine/Palette.h"
+#include "engine/ScrollList.h"
+#include "engine/Text.h"
+
+// The veil lies on the panel's own node, so that switching the panel off hides all of it.
+static Box& Veil(Component& panel, bool darkens) {
+    if (Box* there = panel.node.Get<Box>()) return *there;
+    Box& veil = panel.node.Add<Box>(Box::Flow::Screen, BoxOptions{.align = Align::Centre, .at = At::Everywhere});
+    veil.SetAt(At::Everywhere);
+    if (darkens) veil.SetFill(Palette::Ink.WithAlpha(0.62f));
+    veil.solid = darkens;
+    return veil;
+}
+
+Box& Window(Component& panel, Label title, const WindowOptions& options) {
+    constexpr float Widest = 1040;
+    const Insets inside{36, 80, 36, 36};
+    const Insets ribbonRoom{0, 40, 0, 8};
+
+    Box& frame = Veil(panel, options.darkens)
+                     .Layers({.frame = "ui/window",
+                              .padding = inside,
+                              .at = options.at,
+                              .width = options.width == Auto ? Widest : options.width,
+                              .height = options.height,
+                              .margin = options.margin == Insets{} ? ribbonRoom : options.margin,
+                              .name = options.name.empty() ? "window" : options.name});
+    frame.solid = true;
+
+    if (!title.IsEmpty()) {
+        auto& ribbon = frame.Layers({.frame = "ui/ribbon",
+                                     .padding = Insets{124, 8, 124, 32},
+                                     .at = At::Top,
+                                     .margin = {.top = -36},
+                                     .name = "title"});
+        ribbon.Text(title,
+                    {.size = TextSize::Heading, .bold = true, .lines = 1, .shadow = Palette::DarkRed, .width = Fit});
+    }
+    if (options.closes) {
+        auto close = options.onClose ? options.onClose : [&panel] { panel.node.SetActive(false); };
+        frame.PictureButton("ui/close", close,
+                            {.at = At::TopRight, .margin = {.top = -32, .right = 4}, .name = "close"});
+    }
+    // What is too tall for the screen scrolls.
+    return frame.List({.gap = options.gap, .align = options.align, .height = options.height == Auto ? Auto : Fill})
+        .Content();
+}

@@ -1,0 +1,37 @@
+#include "protocol/Arena.h"
+
+#include <algorithm>
+
+static std::vector<float> ReadNumbers(const Fields& in, std::string_view key) {
+    std::vector<float> numbers;
+    if (const Value* list = in.Find(key))
+        for (const Value& item : list->Items())
+            if (!item.IsNil() && !item.IsList() && !item.IsMap()) numbers.push_back(ToFloat(item));
+    return numbers;
+}
+
+static std::vector<Vec2> ReadPath(const Fields& in, std::string_view key) {
+    const std::vector<float> numbers = ReadNumbers(in, key);
+    std::vector<Vec2> path;
+    for (size_t i = 0; i + 1 < numbers.size(); i += 2) path.push_back({numbers[i], numbers[i + 1]});
+    return path;
+}
+
+void MountBattleFighter::Read(const Fields& in) {
+    in("entryId", entryId)("tenant", tenant)("server", server)("owner", owner)("type", type)("tier", tier);
+    in("wins", wins)("losses", losses)("lines", lines);
+    maxHp = std::max(1.0f, in.Or("maxHp", 0.0f));
+    speed = std::max(0.1f, in.Or("speed", 0.0f));
+    cycleMs = std::max(100.0f, in.Or("cycleMs", 0.0f));
+    if (const Value* evo = in.FindMap("evo")) Fields (*evo)("k", evoKey)("v", evoValue)("r", evoRarity);
+}
+
+void MountBattlePit::Read(const Fields& in) {
+    in("key", key)("phase", phase)("fightId", fightId)("startAt", startAt);
+    if (const Value* fighter = in.FindMap("a")) a.Read(Fields(*fighter));
+    if (const Value* fighter = in.FindMap("b")) b.Read(Fields(*fighter));
+    in("endMs", endMs)("winner", winner)("ko", ko)("contactMs", contactMs);
+    ev = ReadNumbers(in, "ev");
+    pathA = ReadPath(in, "pathA");
+    pathB = ReadPath(in, "pathB");
+}

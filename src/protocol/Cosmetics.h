@@ -1,0 +1,122 @@
+#pragma once
+// Skins are assembled into outfits; one outfit is shown as the player's avatar.
+
+#include "protocol/Fields.h"
+
+struct PlayerSkinData {
+    std::string id, playerId;
+    std::string skinType;  // also the part of the body it covers
+    int evolved = 0;
+    std::string boxKey;
+
+    void Read(const Fields& in) {
+        in("id", id)("playerId", playerId)("skinType", skinType)("evolved", evolved)("boxKey", boxKey);
+    }
+};
+
+struct OutfitSlotData {
+    std::string slotType;
+    int evolved = 0;
+    std::string bonusStat;
+    float bonusValue = 0;
+    int activeSet = 0;  // pieces to wear for the bonus to count
+    std::string bonusRarity;
+
+    void Read(const Fields& in) {
+        in("slotType", slotType)("evolved", evolved)("bonusStat", bonusStat)("bonusValue", bonusValue);
+        in("activeSet", activeSet)("bonusRarity", bonusRarity);
+    }
+};
+
+struct PlayerOutfitData {
+    std::string id, playerId, name;
+    bool isDefault = false, isActive = false, isMarketListed = false;
+    std::vector<OutfitSlotData> slots;
+
+    void Read(const Fields& in) {
+        in("id", id)("playerId", playerId)("name", name)("isDefault", isDefault)("isActive", isActive);
+        in("isMarketListed", isMarketListed)("slots", slots);
+    }
+};
+
+struct AvatarSlot {
+    std::string slotType;
+    int evolved = 0;
+
+    void Read(const Fields& in) { in("slotType", slotType)("evolved", evolved); }
+};
+
+struct AvatarData {
+    std::string name, outfitId;
+    std::vector<AvatarSlot> slots;
+
+    void Read(const Fields& in) { in("name", name)("outfitId", outfitId)("slots", slots); }
+};
+
+struct AssembleOutfitResultMessage {
+    bool success = false;
+    std::string message;
+    std::optional<PlayerOutfitData> outfit;
+
+    void Read(const Fields& in) {
+        in("success", success)("message", message);
+        if (success) in("outfit", outfit);
+        if (outfit) outfit->isMarketListed = false;  // it has just been made
+    }
+};
+
+struct ToggleOutfitResultMessage {
+    bool success = false;
+    std::string outfitId;
+    bool isActive = false;
+
+    void Read(const Fields& in) { in("success", success)("outfitId", outfitId)("isActive", isActive); }
+};
+
+struct ActiveOutfitResultMessage {
+    bool success = false;
+    std::string message, outfitId;
+
+    void Read(const Fields& in) { in("success", success)("message", message)("outfitId", outfitId); }
+};
+
+struct SetAvatarResultMessage {
+    bool success = false;
+    std::string message;
+    std::optional<AvatarData> avatar;
+
+    void Read(const Fields& in) { in("success", success)("message", message)("avatar", avatar); }
+};
+
+struct PlayerAvatarMessage {
+    std::string username;
+    std::optional<AvatarData> avatar;
+
+    void Read(const Fields& in) { in("username", username)("avatar", avatar); }
+};
+
+struct SellSkinResultMessage {
+    bool success = false;
+    std::string skinId;
+    int64_t priceAdded = -1, newTotal = -1;
+    std::string message;
+
+    void Read(const Fields& in) {
+        in("success", success)("skinId", skinId)("message", message);
+        priceAdded = in.Amount({"priceAdded", "price_added"});
+        newTotal = in.Amount({"newTotal", "new_total"});
+    }
+};
+
+struct SellOutfitResultMessage {
+    bool success = false;
+    std::string outfitId;
+    int64_t priceAdded = -1, newTotal = -1;
+    std::string message;
+
+    void Read(const Fields& in) {
+        in("success", success)("outfitId", outfitId)("message", message);
+        priceAdded = in.Amount({"priceAdded", "price_added"});
+        newTotal = in.Amount({"newTotal", "new_total"});
+    }
+};

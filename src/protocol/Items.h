@@ -1,0 +1,147 @@
+#pragma once
+// Items and stacks as the player owns them, and what using them brings.
+
+#include "protocol/Stats.h"
+
+struct PlayerItem {
+    std::string id;      // the player's copy, named in every request
+    std::string itemId;  // the kind in the catalogue
+    std::string playerId;
+    int quantity = 0;
+    bool isEquipped = false, isSelected = false;
+    std::vector<Stat> stats;
+    int pos = 0;
+    std::string itemName, itemDescription, itemType;
+    int evolved = 0;
+    bool canSelected = false;
+    std::vector<Stat> evoStats;
+    int activeSet = 0;  // pieces of its outfit to wear for the set's bonus
+    std::string evoRarity;
+    int countRefine = 0;
+    std::string outfitId;
+    bool is_hatching = false, isMarketListed = false, owned = false, canCraftEquipment = false;
+    float ext_effect = 0;
+    std::vector<Stat> extEffects;
+
+    float HatchSeconds() const {
+        for (const Stat& stat : stats)
+            if (EqualsIgnoringCase(stat.key, "hatchtime")) return stat.value;
+        return ext_effect;
+    }
+
+    // Each marks the item and asks the server. Defined in session/Belongings.cpp.
+    void Use(const std::string& unEquipId);
+    void UnUse();
+    void Select();
+    void UnSelect();
+
+    void Read(const Fields& in) {
+        in("id", id)("itemId", itemId)("playerId", playerId)("quantity", quantity);
+        in("isEquipped", isEquipped)("isSelected", isSelected)("stats", stats)("pos", pos);
+        in("itemName", itemName)("itemDescription", itemDescription)("itemType", itemType)("evolved", evolved);
+        in("canSelected", canSelected)("evoStats", evoStats)("activeSet", activeSet)("evoRarity", evoRarity);
+        in("countRefine", countRefine)("outfitId", outfitId)("is_hatching", is_hatching);
+        in("isMarketListed", isMarketListed)("owned", owned)("canCraftEquipment", canCraftEquipment);
+        in("ext_effect", ext_effect)("extEffects", extEffects);
+    }
+};
+
+// Runes arrive with their refine count among the stat lines. Takes it out, so that no list shows it.
+void MoveRefineCount(PlayerItem& rune);
+
+// New totals of the stacks that an operation has touched. Rows without a type are of this one.
+std::vector<PlayerItem> ReadStacks(const Fields& in, const char* itemType = "stone");
+
+struct PotionExtractResultMessage {
+    bool success = false;
+    std::string message;
+    int64_t newGold = -1;
+    int tier = 0, count = 0, amount = 0;
+    std::vector<PlayerItem> stacks;  // herbs
+    std::optional<PlayerItem> potion;
+
+    void Read(const Fields& in);
+};
+
+struct PotionUseStartMessage {
+    std::string itemId;
+    int amount = 0, durationMs = 0;
+
+    void Read(const Fields& in) { in("itemId", itemId)("amount", amount)("durationMs", durationMs); }
+};
+
+struct PotionUseCancelMessage {
+    std::string itemId, reason;
+
+    void Read(const Fields& in) { in("itemId", itemId)("reason", reason); }
+};
+
+struct PotionUseResultMessage {
+    bool success = false;
+    std::string message, itemId;
+    int amount = 0, heal = 0;
+    float health = 0, maxHealth = 0;
+
+    void Read(const Fields& in) {
+        in("success", success)("message", message)("itemId", itemId)("amount", amount)("heal", heal);
+        in("health", health)("maxHealth", maxHealth);
+    }
+};
+
+struct SellItemResultMessage {
+    bool success = false;
+    std::string itemId;
+    bool isMount = false;
+    int64_t priceAdded = -1;
+    std::string currencyType;
+    int64_t newTotal = -1;
+    std::string message;
+
+    void Read(const Fields& in) {
+        in("success", success)("itemId", itemId)("isMount", isMount)("currencyType", currencyType);
+        priceAdded = in.Amount({"priceAdded"});
+        newTotal = in.Amount({"newTotal"});
+        in("message", message);
+    }
+};
+
+// One saved set of equipment.
+struct BackpackDto {
+    std::string id;
+    int slotIndex = 0;
+    std::string helmetItemId, armorItemId, cloakItemId, bootsItemId, weaponItemId, mountId;
+
+    // By "helmet", "armor", "cloak", "boots", "weapon" or "mount".
+    std::string GetSlot(std::string_view slotKey) const;
+    void SetSlot(std::string_view slotKey, const std::string& itemId);
+
+    void Read(const Fields& in) {
+        in("id", id)("slotIndex", slotIndex)("helmetItemId", helmetItemId)("armorItemId", armorItemId);
+        in("cloakItemId", cloakItemId)("bootsItemId", bootsItemId)("weaponItemId", weaponItemId)("mountId", mountId);
+    }
+
+private:
+    std::string BackpackDto::* Slot(std::string_view slotKey) const;
+};
+
+struct BackpackListMessage {
+    std::vector<BackpackDto> backpacks;
+    int max = 0;
+    int64_t cooldownMs = 0;
+
+    void Read(const Fields& in) {
+        in("max", max)("cooldownMs", cooldownMs)("backpacks", backpacks);
+        if (max <= 0) max = 3;
+    }
+};
+
+struct BackpackApplyResultMessage {
+    bool success = false;
+    std::string backpackId;
+    int changed = 0;
+    int64_t cooldownLeftMs = 0;
+
+    void Read(const Fields& in) {
+        in("success", success)("backpackId", backpackId)("changed", changed)("cooldownLeftMs", cooldownLeftMs);
+    }
+};

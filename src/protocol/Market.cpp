@@ -1,0 +1,14 @@
+#include "protocol/Market.h"
+
+void MarketListing::Read(const Fields& in) {
+    in("id", id)("type", type)("price", price)("sellerName", sellerName)("createdAt", createdAt);
+    in("itemName", itemName)("mountType", mountType);
+    if (const Value* mount = in.FindMap("mount"))
+        if (std::string species = Fields(*mount).Or("type", ""); !species.empty()) mountType = species;
+    in(in.Sent({"mountEvolved", "evolved"}), mountEvolved)(in.Sent({"mountGender", "gender"}), mountGender);
+    in("allowBreed", allowBreed)("isBaby", isBaby)("stageIndex", stageIndex)("stageTotal", stageTotal);
+    in("phase", phase)("countdownSeconds", countdownSeconds);
+    in("ext_effect", ext_effect)("baby_effect", baby_effect)("evo_effect", evo_effect)("evo_rarity", evo_rarity);
+    in("itemType", itemType)("evolved", evolved)("stats", stats)("extEffects", extEffects)("rarity", rarity);
+    in("outfitSlots", outfitSlots);
+}

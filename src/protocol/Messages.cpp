@@ -1,0 +1,399 @@
+#include "protocol/Messages.h"
+
+#include "protocol/Clan.h"
+#include "protocol/ClanPets.h"
+#include "protocol/ClanTerritory.h"
+#include "protocol/Effects.h"
+#include "protocol/Market.h"
+#include "protocol/Monsters.h"
+#include "protocol/Mounts.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
+#include "protocol/Protection.h"
+#include "protocol/Quests.h"
+#include "protocol/Rankings.h"
+#include "protocol/Workshops.h"
+#include "protocol/World.h"
+
+// ---- how a message is handed over
+
+static void Hand(const Value& payload, const std::function<void(const Fields&)>& handle) {
+    try {
+        handle(Fields(payload));
+    } catch (const SkippedRecord&) {
+        // It names nobody or stands nowhere: there is nothing to tell.
+    }
+}
+
+void MessageTable::Always(std::string type, std::function<void(const Fields&)> handle) const {
+    _add(std::move(type), [handle = std::move(handle)](const Value& payload) { Hand(payload, handle); });
+}
+
+void MessageTable::Map(std::string type, std::function<void(const Fields&)> handle) const {
+    _add(std::move(type), [handle = std::move(handle)](const Value& payload) {
+        if (payload.IsMap()) Hand(payload, handle);
+    });
+}
+
+void MessageTable::Text(std::string type, std::function<void(const std::string&)> handle) const {
+    _add(std::move(type), [handle = std::move(handle)](const Value& payload) { handle(payload.ToText()); });
+}
+
+void MessageTable::Signal(std::string type, std::function<void()> handle) const {
+    _add(std::move(type), [handle = std::move(handle)](const Value&) { handle(); });
+}
+
+// ---- messages that do more than raise their record
+
+namespace {
+
+using Events = NetworkEvents;
+
+void RaiseItems(const Fields& in, Event<const std::vector<PlayerItem>&>& event) {
+    std::vector<PlayerItem> items;
+    in("items", items);
+    if (!items.empty()) event(items);
+}
+
+void HandlePlayerItems(const Fields& in) {
+    const Value* list = in.Find("items");
+    if (!list || !list->IsList()) return;  // no list is not an empty one: the bag stays as it is
+    std::vector<PlayerItem> items = Fields::Records<PlayerItem>(*list);
+    for (PlayerItem& item : items)
+        if (EqualsIgnoringCase(item.itemType, "rune")) MoveRefineCount(item);
+    Events::OnLoadPlayerItem(items);
+}
+
+void HandlePlayerMountsRaw(const Fields& in) {
+    std::vector<PlayerMount> mounts;
+    in("playerMounts", mounts);
+    Events::OnLoadPlayerMount(mounts);
+}
+
+void HandleLoadPlayerRemoteMountsRaw(const Fields& in) {
+    std::vector<PlayerMount> mounts;
+    in("playerMounts", mounts);
+    if (!mounts.empty()) Events::OnLoadRemotePlayerMount(mounts);
+}
+
+void HandlePlayerAttackRaw(const Value& payload) {
+    const Fields in(payload);
+    const std::string username = payload.IsText() ? payload.ToText() : in.Or("username", "");
+    if (!username.empty()) Events::OnPlayerRemoteAttack(username, in.Or("cycleSeconds", 0.0f));
+}
+
+void HandleRemotePlayerChatRaw(const Fields& in) {
+    Events::OnPlayerRemoteChat(in.Required("username"), in.Required("message"));
+}
+
+void HandleChunkDataRaw(const Fields& in) {
+    ChunkDataMessage message;
+    message.Read(in);
+    if (!message.mapId.empty()) Events::OnMapConfigLoaded(message.mapId);
+    Events::OnChunkDataReceived(message);
+}
+
+void HandleUpdateFarmTile(const Fields& in) {
+    FarmTileMessage message;
+    message.Read(in);
+    Events::OnUpdateFarmTile(message);
+    if (message.health <= 0) Events::OnDestroyFarmTile(message.farmTileId);
+}
+
+void HandleRespawnObject(const Fields& in) {
+    std::optional<FarmObject> object;
+    in("farmObject", object);
+    if (object) Events::OnRespawnFarmTile(*object);
+}
+
+bool IsCurrency(const std::string& itemType) {
+    for (const char* currency : {"gold", "green_diamond", "red_diamond", "greendiamond", "reddiamond"})
+        if (EqualsIgnoringCase(itemType, currency)) return true;
+    return false;
+}
+
+// Currencies fly first, then the things that go into the bag. Balances come with other messages.
+void HandleLootDropItem(const Fields& in) {
+    std::vector<PlayerItem> loot, items;
+    in("items", loot);
+    for (PlayerItem& drop : loot) {
+        if (IsCurrency(drop.itemType))
+            Events::OnPlayerItemLootAnimation(drop.itemType, drop.quantity, 0);
+        else
+            items.push_back(std::move(drop));
+    }
+    if (items.empty()) return;
+    for (const PlayerItem& item : items) Events::OnPlayerItemLootAnimation(item.itemType, item.quantity, item.evolved);
+    Events::OnPlayerItemLoot(items);
+}
+
+void HandleSellItemResult(const Fields& in) {
+    SellItemResultMessage result;
+    result.Read(in);
+    if (result.success && result.priceAdded > 0)
+        Events::OnPlayerItemLootAnimation(result.currencyType, ToInt(result.priceAdded), 0);
+    Events::OnSellItemResult(result);
+}
+
+// Many a second: no record, only the event.
+void HandleMonsterPositionUpdateRaw(const Fields& in) {
+    const std::string instanceId = in.Required("instanceId");
+    Vec2 position, direction;
+    in.Place("x", position.x, "y", position.y);
+    std::string state = in.Or("state", "idle");
+    if (state.empty() && in.Find("state")->IsNil()) state = "idle";
+    in.Place("dirX", direction.x, "dirY", direction.y);
+    Events::OnMonsterPositionUpdate(instanceId, position, state, direction);
+}
+
+// Each entry is handled before the next is read; one that names nobody is passed over.
+template <class Handle>
+void ForEachMap(const Fields& in, std::string_view key, Handle handle) {
+    const Value* list = in.Find(key);
+    if (!list) return;
+    for (const Value& item : list->Items()) {
+        if (!item.IsMap()) continue;
+        try {
+            handle(Fields(item));
+        } catch (const SkippedRecord&) {
+        }
+    }
+}
+
+void HandleMonsterSpawnedRaw(const Fields& in) {
+    MonsterSpawnedBroadcastMessage message;
+    message.Read(in);
+    Events::OnMonsterSpawned(message);
+}
+
+void HandleMonsterAttackStartRaw(const Fields& in) {
+    const std::string instanceId = in.Required("instanceId");
+    Vec2 direction;
+    in.Place("dirX", direction.x, "dirY", direction.y);
+    Events::OnMonsterAttackStart(instanceId, in.Or("targetSessionId", ""), direction.x, direction.y,
+                                 in.Or("attackInterval", 0.0f));
+}
+
+void HandleMonsterAttackHitRaw(const Fields& in) {
+    const std::string instanceId = in.Required("instanceId");
+    Vec2 direction;
+    in.Place("dirX", direction.x, "dirY", direction.y);
+    Events::OnMonsterAttackHit(instanceId, in.Or("targetUsername", ""), direction.x, direction.y, in.Or("damage", 0.0f),
+                               in.Or("isCrit", false), in.Or("reflectDamage", 0.0f), in.Or("lifestealHeal", 0.0f));
+}
+
+void HandlePendingRewardsClaimedRaw(const Fields& in) {
+    std::vector<PendingRewardClaimedMessage> rewards;
+    in("rewards", rewards);
+    Events::OnPendingRewardsClaimed(rewards);
+}
+
+std::string LogScope(const Fields& in) { return in.Or("scope", "") == "clan" ? "clan" : "player"; }
+
+void HandleLogsListRaw(const Fields& in) {
+    std::vector<GameLogEntry> entries;
+    in("entries", entries);
+    Events::OnLogsList(LogScope(in), entries);
+}
+
+void HandleLogNewRaw(const Fields& in) {
+    std::optional<GameLogEntry> entry;
+    in("entry", entry);
+    if (entry) Events::OnLogNew(LogScope(in), *entry);
+}
+
+void HandleClanZoneUpsertRaw(const Fields& in) {
+    ClanZoneData zone;
+    zone.Read(in);
+    if (!zone.clanId.empty()) Events::OnClanZoneUpsert(zone);
+}
+
+void HandleClanZoneHideObjectsRaw(const Fields& in) {
+    std::vector<std::string> ids = in.Texts("ids");
+    std::erase(ids, "");
+    if (!ids.empty()) Events::OnClanZoneHideObjects(ids);
+}
+
+void HandleClanObjectAddedRaw(const Fields& in) {
+    const std::string clanId = in.Required("clanId");
+    std::optional<ClanObjectData> object;
+    in("object", object);
+    if (object) Events::OnClanObjectAdded(clanId, *object);
+}
+
+void HandleClanObjectUpgradedRaw(const Fields& in) {
+    std::optional<ClanObjectData> object;
+    in("object", object);
+    if (object && !object->id.empty()) Events::OnClanObjectUpgraded(*object);
+}
+
+void HandleClanPetHpBatchRaw(const Fields& in) {
+    std::vector<ClanPetHpEntry> entries;
+    in("items", entries);
+    if (!entries.empty()) Events::OnClanPetHpBatch(entries);
+}
+
+void HandleGroundLootListRaw(const Fields& in) {
+    std::vector<GroundLootData> piles;
+    in("items", piles);
+    Events::OnGroundLootList(piles);
+}
+
+}  // namespace
+
+// ---- the table
+
+void RegisterMessages(const MessageTable& on) {
+    // players
+    on.Text("remotePlayerStopAttack", [](auto& username) { Events::OnPlayerRemoteStopAttack(username); });
+    on.Raw("remotePlayerAttack", HandlePlayerAttackRaw);
+    on.Map("remotePlayerChat", HandleRemotePlayerChatRaw);
+    on.Map("playerRemoteItems", [](auto& in) { RaiseItems(in, Events::OnLoadRemotePlayerItem); });
+    on.Map("playerRemoteMounts", HandleLoadPlayerRemoteMountsRaw);
+    on.Raise("remotePlayerEquip", Events::OnPlayerRemoteEquip);
+    on.Raise("remotePlayerStatsUpdate", Events::OnPlayerRemoteStatsUpdate);
+    on.Map("update_player_position", [](auto& in) {
+        Vec2 position;
+        in.Place("x", position.x, "y", position.y);
+        Events::OnUpdatePosition(position);
+    });
+    on.Raise("auto_move", Events::OnAutoMove);
+
+    // combat
+    on.Raise("playerTakenDamage", Events::OnPlayerTakenDamage);
+    on.Raise("combatResult", Events::OnCombatResult);
+    on.Raise("playerDeath", Events::OnPlayerDeath);
+    on.Raise("respawnResult", Events::OnRespawnResult);
+    on.Raise("playerRemoteDeath", Events::OnPlayerRemoteDeath);
+    on.Raise("playerRemoteRespawn", Events::OnPlayerRemoteRespawn);
+    on.AlwaysRaise("safezone_list", Events::OnSafeZoneList);
+    on.Raise("status_effect_hit", Events::OnStatusEffectHit);
+    on.Raise("status_effect_state", Events::OnStatusEffectState);
+    on.Raise("vfx_cast", Events::OnVfxCast);
+    on.Raise("vfx_hit", Events::OnVfxHit);
+
+    // map
+    on.Map("chunkData", HandleChunkDataRaw);
+    on.Raise("staticChunkData", Events::OnStaticChunkDataReceived);
+    on.Raise("remote_map_chunk", Events::OnRemoteMapChunk);
+    on.Map("update_farm_tile", HandleUpdateFarmTile);
+    on.Map("respawnObject", HandleRespawnObject);
+
+    // ground loot
+    on.Always("ground_loot_list", HandleGroundLootListRaw);
+    on.Raise("ground_loot_spawned", Events::OnGroundLootSpawned);
+    on.Map("ground_loot_removed",
+           [](auto& in) { Events::OnGroundLootRemoved(in.Required("id"), in.Or("reason", "")); });
+    on.Map("ground_loot_pickup_result", [](auto& in) {
+        Events::OnGroundLootPickupResult(in.Required("id"), in.Or("ok", false), in.Or("reason", ""));
+    });
+
+    // monsters
+    on.Map("monster_spawned", HandleMonsterSpawnedRaw);
+    on.Map("monsters_batch", [](auto& in) { ForEachMap(in, "monsters", HandleMonsterSpawnedRaw); });
+    on.Raise("monster_damaged", Events::OnMonsterDamaged);
+    on.Raise("monster_died", Events::OnMonsterDied);
+    on.Map("monster_despawned", [](auto& in) { Events::OnMonsterDespawned(in.Required("instanceId")); });
+    on.Map("monster_position_update", HandleMonsterPositionUpdateRaw);
+    on.Map("monster_positions_batch", [](auto& in) { ForEachMap(in, "updates", HandleMonsterPositionUpdateRaw); });
+    on.Map("monster_attack_start", HandleMonsterAttackStartRaw);
+    on.Map("monster_attack_stop", [](auto& in) { Events::OnMonsterAttackStop(in.Required("instanceId")); });
+    on.Map("monster_attack_hit", HandleMonsterAttackHitRaw);
+    on.Raise("boss_leaderboard", Events::OnBossLeaderboard);
+    on.Raise("boss_reward", Events::OnBossReward);
+    on.Map("pending_rewards_claimed", HandlePendingRewardsClaimedRaw);
+
+    // items and mounts
+    on.Map("load_player_items", HandlePlayerItems);
+    on.Map("load_player_mount", HandlePlayerMountsRaw);
+    on.Map("lootDropItem", HandleLootDropItem);
+    on.Map("sell_item_result", HandleSellItemResult);
+    on.Raise("backpack_apply_result", Events::OnBackpackApplyResult);
+    on.Raise("potion_use_start", Events::OnPotionUseStart);
+    on.Raise("potion_extract_result", Events::OnPotionExtractResult);
+    on.Raise("breeding_result", Events::OnBreedingResult);
+    on.Raise("baby_stage_update", Events::OnBabyStageUpdate);
+    on.Raise("baby_feed_quest_result", Events::OnBabyFeedQuestResult);
+    on.Raise("active_outfit_result", Events::OnActiveOutfitResult);
+
+    // workshops and trade
+    on.Raise("crafting_result", Events::OnReturnCraftItem);
+    on.Raise("cooking_result", Events::OnCookingResult);
+    on.Raise("refine_result", Events::OnRefineResult);
+    on.Raise("market_browse_result", Events::OnMarketBrowseResult);
+    for (const char* type : {"market_cancel_result", "market_delist_result"})
+        on.Map(type, [](auto& in) { Events::OnMarketCancelResult(in.Or("success", false), in.Or("message", "")); });
+    on.Map("market_list_result",
+           [](auto& in) { Events::OnMarketListResult(in.Or("success", false), in.Or("message", "")); });
+    on.Map("market_buy_result",
+           [](auto& in) { Events::OnMarketBuyResult(in.Or("success", false), in.Or("message", "")); });
+    on.Raise("npc_trade_result", Events::OnNpcTradeResult);
+    on.Raise("npc_trade_reset_result", Events::OnNpcTradeResetResult);
+
+    // quests, auto-farm, logs
+    on.Raise("quest_state", Events::OnQuestState);
+    on.Raise("auto_farm_state", Events::OnAutoFarmState);
+    on.Raise("auto_farm_catalog", Events::OnAutoFarmCatalog);
+    on.Map("logs_list", HandleLogsListRaw);
+    on.Map("log_new", HandleLogNewRaw);
+
+    // rankings and events
+    on.Raise("leaderboard_result", Events::OnLeaderboardResult);
+    on.Raise("event_schedule", Events::OnEventSchedule);
+    on.Raise("giftcode_result", Events::OnGiftcodeResult);
+
+    // clan
+    on.Raise("clan_invite_result", Events::OnClanInviteResult);
+    on.Raise("clan_invite_received", Events::OnClanInviteReceived);
+    on.Raise("garden_state", Events::OnGardenState);
+    on.Raise("garden_result", Events::OnGardenResult);
+    on.Raise("clan_storage_list", Events::OnClanStorageList);
+    on.Raise("clan_storage_perm", Events::OnClanStoragePermission);
+    on.Raise("clan_storage_result", Events::OnClanStorageResult);
+
+    // clan territory
+    on.AlwaysRaise("clanzone_list", Events::OnClanZoneList);
+    on.Map("clanzone_upsert", HandleClanZoneUpsertRaw);
+    on.Map("clanzone_removed", [](auto& in) { Events::OnClanZoneRemoved(in.Required("clanId")); });
+    on.Map("clanzone_hide_objects", HandleClanZoneHideObjectsRaw);
+    on.Raise("clanzone_result", Events::OnClanZoneResult);
+    on.Raise("clan_object_damaged", Events::OnClanObjectDamaged);
+    on.Map("clan_object_destroyed", [](auto& in) { Events::OnClanObjectDestroyed(in.Required("id")); });
+    on.Raise("clan_object_collapsed", Events::OnClanObjectCollapsed);
+    on.Raise("clan_object_restored", Events::OnClanObjectRestored);
+    on.Map("clan_object_added", HandleClanObjectAddedRaw);
+    on.Map("clan_object_upgraded", HandleClanObjectUpgradedRaw);
+    on.Map("clan_object_skin", [](auto& in) { Events::OnClanObjectSkin(in.Required("id"), in.Or("skin", "")); });
+    on.Map("clan_object_healed", [](auto& in) {
+        Events::OnClanObjectHealed(in.Required("id"), in.Or("newHealth", 0.0f), in.Or("heal", 0.0f));
+    });
+    on.Raise("building_skin_list", Events::OnBuildingSkinList);
+    on.Raise("building_skin_result", Events::OnBuildingSkinResult);
+    on.Raise("clan_turret_fire", Events::OnClanTurretFire);
+    on.Raise("clan_turret_hit", Events::OnClanTurretHit);
+    on.Raise("clan_heal", Events::OnClanHeal);
+    on.AlwaysRaise("clan_build_catalog", Events::OnClanBuildCatalog);
+    on.Raise("clan_cost_quote", Events::OnClanCostQuote);
+    on.Raise("clan_build_mode", Events::OnClanBuildMode);
+    on.Map("clan_zone_upkeep",
+           [](auto& in) { Events::OnClanZoneUpkeep(in.Or("clanId", ""), in.Or("decayAt", int64_t(0))); });
+    on.Map("clan_zone_shield",
+           [](auto& in) { Events::OnClanZoneShield(in.Or("clanId", ""), in.Or("until", int64_t(0))); });
+
+    // pets
+    on.Raise("wild_pet_capture", Events::OnWildPetCapture);
+    on.AlwaysRaise("pet_inventory", Events::OnPetInventory);
+    on.AlwaysRaise("clan_pet_list", Events::OnClanPetList);
+    on.Raise("clan_pet_spawned", Events::OnClanPetSpawned);
+    on.Raise("clan_pet_updated", Events::OnClanPetUpdated);
+    on.Map("clan_pet_despawned", [](auto& in) { Events::OnClanPetDespawned(in.Required("id")); });
+    on.Raise("clan_pet_died", Events::OnClanPetDied);
+    on.Raise("clan_pet_healed", Events::OnClanPetHealed);
+    on.Map("clan_pet_hp_batch", HandleClanPetHpBatchRaw);
+    on.Raise("clan_pet_positions_batch", Events::OnClanPetPositions);
+    on.Raise("clan_pet_attack_start", Events::OnClanPetAttackStart);
+    on.Map("clan_pet_attack_stop", [](auto& in) { Events::OnClanPetAttackStop(in.Required("id")); });
+    on.Raise("clan_pet_attack_hit", Events::OnClanPetAttackHit);
+    on.Raise("clan_pet_damaged", Events::OnClanPetDamaged);
+    on.Raise("clan_pet_result", Events::OnClanPetResult);
+}

@@ -1,0 +1,123 @@
+#pragma once
+// Mounts and pets as a player owns them, and how babies are bred and raised.
+
+#include "protocol/Stats.h"
+
+struct MountData {
+    std::string id, name;
+    float health = 0, speed = 0;
+    std::string type;
+    std::vector<Stat> stats;
+
+    void Read(const Fields& in) {
+        in("id", id)("name", name)("health", health)("speed", speed)("type", type)("stats", stats);
+    }
+};
+
+struct BabyQuestData {
+    std::vector<std::string> required;  // what must be fed
+    bool fed = false;
+
+    void Read(const Fields& in) {
+        required = in.TextsByPosition("required");
+        in("fed", fed);
+    }
+};
+
+// Messages differ in how they spell keys and flags; the reader accepts every form.
+struct PlayerMount {
+    std::string id, playerId;
+    std::optional<MountData> mount;
+    bool isPet = false;
+    std::string petType, petElement, petEffectType, petRarity;  // pets only, like the next three
+    float petEffectRate = 0, petGrowth = 0;
+    bool petIsAdult = false;
+    bool isSelected = false, isEquipped = false;
+    int evolved = 0;
+    int gender = 0;                 // 0 female, 1 male
+    std::vector<Stat> ext_effect;   // its lines
+    std::vector<Stat> baby_effect;  // below 0: still locked
+    std::vector<Stat> evo_effect;
+    std::string evo_rarity;
+    int stage_index = 0, stage_total = 0;
+    int phase = 0;  // 1: the feeding window is open
+    int countdown_seconds = 0;
+    std::optional<BabyQuestData> baby_quest;
+    bool is_baby = false, allowBreed = false, isMarketListed = false, isBred = false, isRaised = false;
+    bool arenaEligible = false;
+    std::string arenaEntryId;  // empty when not registered
+    int arenaPoints = 0, arenaWins = 0, arenaLosses = 0;
+    std::vector<std::string> arenaDormant;  // stat keys
+
+    bool IsBaby() const { return is_baby; }
+    bool CanBreed() const { return !is_baby; }
+    bool IsFeedWindowOpen() const { return is_baby && phase == 1; }
+    int LineCount() const { return int(ext_effect.size()); }
+    int DormantCount() const { return int(arenaDormant.size()); }
+    bool IsArenaLocked() const { return !isPet && !arenaEntryId.empty(); }
+    bool IsSeasonLocked() const;  // by the season's line cap, in session/Belongings.cpp like the four below
+    bool IsUseLocked() const { return IsSeasonLocked() || IsArenaLocked(); }
+    bool HasLockedStats() const;
+
+    // Each marks the mount and asks the server.
+    void Use(const std::string& unEquipId);
+    void UnUse();
+    void Select();
+    void UnSelect();
+
+    void Read(const Fields& in);
+};
+
+struct BreedingResultMessage {
+    bool success = false;
+    std::string message;
+    std::vector<std::string> deletedMountIds;  // the parents
+    std::optional<PlayerMount> babyMount, babyMountTwin;
+    bool isTwin = false;
+    int64_t newGreenDiamond = -1, newRedDiamond = -1;
+
+    void Read(const Fields& in) {
+        in("success", success)("message", message)("isTwin", isTwin);
+        deletedMountIds = in.Texts("deletedMountIds");
+        if (success) in("babyMount", babyMount);
+        if (success && isTwin) in("babyMountTwin", babyMountTwin);
+        newGreenDiamond = in.Amount({"newGreenDiamond", "new_green_diamond"});
+        newRedDiamond = in.Amount({"newRedDiamond", "new_red_diamond"});
+    }
+};
+
+// Often only the countdown is sent: what is absent has not changed.
+struct BabyStageUpdateMessage {
+    bool success = false;
+    std::string mountId;
+    bool is_baby = false;
+    int stage_index = 0, stage_total = 0, phase = 0, countdown_seconds = 0;
+    std::optional<std::vector<Stat>> ext_effect, baby_effect, evo_effect;
+    std::optional<MountData> mount;
+    std::optional<BabyQuestData> baby_quest;
+    std::string evo_rarity;
+
+    void Read(const Fields& in) {
+        in("success", success)("mountId", mountId)("stage_index", stage_index)("stage_total", stage_total);
+        is_baby = in.Flag({"is_baby"});
+        in("phase", phase)("ext_effect", ext_effect)("baby_effect", baby_effect)("mount", mount);
+        countdown_seconds = in.Rounded(in.Filled({"countdown_seconds", "countdownSeconds"}));
+        in("baby_quest", baby_quest)("evo_effect", evo_effect)("evo_rarity", evo_rarity);
+    }
+};
+
+struct BabyFeedQuestResultMessage {
+    bool success = false;
+    std::string message, mountId, consumedItemId;
+    bool consumedItemDeleted = false;
+    int consumedItemRemainingQty = 0;
+    bool boosted = false;
+    int64_t newRedDiamond = -1;
+
+    void Read(const Fields& in) {
+        in("success", success)("message", message)("mountId", mountId)("consumedItemId", consumedItemId);
+        in("consumedItemDeleted", consumedItemDeleted)("consumedItemRemainingQty", consumedItemRemainingQty);
+        in("boosted", boosted);
+        newRedDiamond = in.Amount({"newRedDiamond"});
+    }
+};

@@ -1,0 +1,46 @@
+#pragma once
+// The local player's skins, outfits and avatar. Null means that the server has not been asked, or must be again.
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/PerLogin.h"
+#include "protocol/Cosmetics.h"
+
+class Cosmetics {
+public:
+    static const std::vector<PlayerSkinData>* CachedPlayerSkins() { return Known(_state->skins); }
+    static const std::vector<PlayerOutfitData>* CachedPlayerOutfits() { return Known(_state->outfits); }
+    static const AvatarData* CachedPlayerAvatar() { return Known(_state->avatar); }
+
+    // A skin that was just won or bought.
+    static void AddSkinToCache(const PlayerSkinData& skin);
+    // Outfits were made or sold: asks the server for the list.
+    static void InvalidateOutfitOwnership();
+    // An outfit was taken apart.
+    static void RemoveOutfit(const std::string& outfitId);
+
+    static void HandlePlayerSkinsRaw(const Fields& in);
+    static void HandlePlayerOutfitsRaw(const Fields& in);
+    static void HandleAssembleOutfitResultRaw(const Fields& in);
+    static void HandleToggleOutfitResultRaw(const Fields& in);
+    static void HandleSetAvatarResultRaw(const Fields& in);
+    static void HandlePlayerAvatarRaw(const Fields& in);
+    static void HandleSellSkinResultRaw(const Fields& in);
+    static void HandleSellOutfitResultRaw(const Fields& in);
+    static void HandleOpenSkinBoxResultRaw(const Fields& in);
+
+private:
+    template <class T>
+    static const T* Known(const std::optional<T>& cached) {
+        return cached ? &*cached : nullptr;
+    }
+
+    struct State {
+        std::optional<std::vector<PlayerSkinData>> skins;
+        std::optional<std::vector<PlayerOutfitData>> outfits;
+        std::optional<AvatarData> avatar;
+    };
+    static inline PerLogin<State> _state;
+};

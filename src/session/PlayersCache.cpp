@@ -1,0 +1,169 @@
+#include "session/PlayersCache.h"
+
+#include <cmath>
+#include <set>
+
+#include "engine/Numbers.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/ServerClock.h"
+
+static PlayerObject ReadRemotePlayer(const Fields& in) {
+    PlayerObject player;
+    player.Read(in);
+    player.username = in.Required("username");
+    in.Place("x", player.x, "y", player.y);
+    return player;
+}
+
+PlayerObject* PlayersCache::Find(const std::string& username) {
+    const auto found = _players->find(username);
+    return found == _players->end() ? nullptr : &found->second;
+}
+
+// ---- coming and going
+
+// A snapshot refreshes most of what is known of a player who is already here.
+static void Refresh(PlayerObject& cached, PlayerObject player) {
+    if (player.displayName.empty()) player.displayName = cached.displayName;
+    player.locationId = cached.locationId;
+    player.clanRank = cached.clanRank;
+    player.directionX = cached.directionX;
+    player.directionY = cached.directionY;
+    player.level = cached.level;
+    player.experience = cached.experience;
+    player.gold = cached.gold;
+    cached = std::move(player);
+}
+
+// Everyone on the map, by keys that mean nothing here: whoever is missing has left. No map means that nobody is here.
+void PlayersCache::HandleOtherPlayersRaw(const Value& payload) {
+    const std::string local = GameManager::Username();
+    std::vector<PlayerObject> present;
+    for (const auto& [key, value] : payload.Entries()) {
+        if (!value.IsMap()) continue;
+        try {
+            present.push_back(ReadRemotePlayer(Fields(value)));
+        } catch (const SkippedRecord&) {
+        }
+    }
+
+    std::set<std::string> seen{local};
+    for (const PlayerObject& player : present) {
+        if (player.username == local) continue;
+        seen.insert(player.username);
+        if (PlayerObject* cached = Find(player.username)) {
+            Refresh(*cached, player);
+            NetworkEvents::OnPlayerRemoteTeleport(player.username, {player.x, player.y});
+        } else {
+            _players->emplace(player.username, player);
+            NetworkEvents::OnPlayerJoin(player.username, player);
+        }
+    }
+    std::vector<std::string> left;
+    for (const auto& [username, player] : *_players)
+        if (!seen.contains(username)) left.push_back(username);
+    for (const std::string& username : left) HandlePlayerLeave(username);
+}
+
+void PlayersCache::HandleNewPlayerJoinRaw(const Fields& in) {
+    const PlayerObject player = ReadRemotePlayer(in);
+    _players->insert_or_assign(player.username, player);
+    NetworkEvents::OnPlayerJoin(player.username, player);
+}
+
+void PlayersCache::HandlePlayerLeave(const std::string& username) {
+    if (username.empty()) return;
+    _players->erase(username);
+    NetworkEvents::OnPlayerLeave(username);
+}
+
+// ---- moving
+
+void PlayersCache::ApplyRemotePlayerMove(const PlayerMoveMessage& message) {
+    if (PlayerObject* player = Find(message.username)) {
+        player->x = message.x;
+        player->y = message.y;
+        player->directionX = message.directionX;
+        player->directionY = message.directionY;
+    }
+    NetworkEvents::OnPlayerRemoteMove(message);
+}
+
+void PlayersCache::HandleRemotePlayerMove(const Fields& in) {
+    PlayerMoveMessage message;
+    message.Read(in);
+    if (message.serverTime > 0) ServerClock::UpdateServerTimeOffset(message.serverTime);
+    ApplyRemotePlayerMove(message);
+}
+
+void PlayersCache::HandleRemotePlayerStop(const Fields& in) {
+    PlayerStopMessage message;
+    message.Read(in);
+    if (message.serverTime > 0) ServerClock::UpdateServerTimeOffset(message.serverTime);
+    if (PlayerObject* player = Find(message.username)) {
+        player->x = message.x;
+        player->y = message.y;
+        player->directionX = message.directionX;
+        player->directionY = message.directionY;
+    }
+    NetworkEvents::OnPlayerRemoteStop(message);
+}
+
+// Many moves in one message: rows of username, x, y, direction x, direction y, speed factor and perhaps the age of
+// the move in milliseconds and its time by the mover's clock.
+void PlayersCache::HandleMoveBatchRaw(const Fields& in) {
+    const Value* rows = in.Find("m");
+    if (!rows || !rows->IsList()) return;
+    const int64_t sentAt = in.Or("t", int64_t(0));
+    if (sentAt > 0) ServerClock::UpdateServerTimeOffset(sentAt);
+
+    PlayerMoveMessage message;
+    for (const Value& row : rows->Items()) {
+        const auto cells = row.Items();
+        if (cells.size() < 6 || !cells[0].IsText()) continue;
+        const bool isFinite = std::isfinite(cells[1].Number()) && std::isfinite(cells[2].Number());
+        if (!isFinite) continue;
+        message.username = cells[0].Text();
+        message.x = ToFloat(cells[1]);
+        message.y = ToFloat(cells[2]);
+        message.directionX = ToFloat(cells[3]);
+        message.directionY = ToFloat(cells[4]);
+        message.speedFactor = ToFloat(cells[5]);
+        message.serverTime = sentAt <= 0 ? 0 : sentAt - (cells.size() > 6 ? ToInt(cells[6]) : 0);
+        message.clientTime = cells.size() > 7 ? ToLongOr0(cells[7]) : 0;
+        ApplyRemotePlayerMove(message);
+    }
+}
+
+// ---- worn effects
+
+// The records of a player: among the others, or the local one.
+template <class Change>
+static void ChangeRecords(const std::string& username, Change change) {
+    if (PlayerObject* player = PlayersCache::Find(username)) change(*player);
+    if (PlayerObject* player = GameManager::PlayerData(); player && player->username == username) change(*player);
+}
+
+void PlayersCache::HandleVfxAnimRaw(const Fields& in) {
+    const std::string username = in.Required("username");
+    const int vfxAnim = in.Or("vfxAnim", 0);
+    ChangeRecords(username, [&](PlayerObject& player) { player.vfxAnim = vfxAnim; });
+    NetworkEvents::OnPlayerVfxAnimUpdate(username);
+}
+
+void PlayersCache::HandleVfxNametagRaw(const Fields& in) {
+    const std::string username = in.Required("username");
+    const int nametag = in.Or("nametag", 0), clanNametag = in.Or("clanNametag", 0);
+    ChangeRecords(username, [&](PlayerObject& player) {
+        player.nametag = nametag;
+        player.clanNametag = clanNametag;
+    });
+    NetworkEvents::OnPlayerNametagUpdate(username);
+}
+
+void PlayersCache::HandleVfxAuraRaw(const Fields& in) {
+    const std::string username = in.Required("username"), aura = in.Or("aura", "");
+    ChangeRecords(username, [&](PlayerObject& player) { player.aura = aura; });
+    NetworkEvents::OnPlayerAuraUpdate(username, aura);
+}

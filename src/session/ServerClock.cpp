@@ -1,0 +1,24 @@
+#include "session/ServerClock.h"
+
+#include <cstdlib>
+
+#include "engine/Clock.h"
+
+constexpr int COLD_START_SAMPLES = 5;
+constexpr int64_t WildDifferenceMs = 2000;
+
+int64_t ServerNowMs() { return Clock::WallMs() - ServerClock::ServerTimeOffsetMs; }
+
+void ServerClock::Seed(int64_t serverTime) {
+    ServerTimeOffsetMs = Clock::WallMs() - serverTime;
+    _serverTimeSampleCount = 1;
+}
+
+void ServerClock::UpdateServerTimeOffset(int64_t serverTime) {
+    const int64_t sample = Clock::WallMs() - serverTime;
+    const int count = ++_serverTimeSampleCount;
+    if (count <= COLD_START_SAMPLES)
+        ServerTimeOffsetMs = (sample + ServerTimeOffsetMs * (count - 1)) / count;
+    else if (std::abs(sample - ServerTimeOffsetMs) < WildDifferenceMs)
+        ServerTimeOffsetMs = int64_t(0.1 * double(sample) + 0.9 * double(ServerTimeOffsetMs));
+}

@@ -1,0 +1,171 @@
+// The life of nodes, components, events and tasks.
+
+#include "engine/Node.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Loop.h"
+
+namespace {
+
+std::string story;
+
+struct Teller : Component {
+    explicit Teller(std::string n) : name(std::move(n)) {}
+    void OnCreate() override { story += name + "+ "; }
+    void OnEnable() override { story += name + "on "; }
+    void OnStart() override { story += name + "start "; }
+    void OnDisable() override { story += name + "off "; }
+    void OnDestroy() override { story += name + "- "; }
+    std::string name;
+};
+
+struct World : testing::Test {
+    World() { story.clear(), Clock::HoldForTest(); }
+    void Frame(double seconds = 1.0 / 60) {
+        Clock::Turn(seconds);
+        loop.BeginFrame();
+        loop.DeliverInbox();
+        loop.RunSteps({});
+        loop.RunFrame();
+        loop.FreeMemory();
+    }
+    Loop loop;
+};
+
+TEST_F(World, ComponentsAreCreatedBeforeAnyIsEnabledAndEndChildrenFirst) {
+    Node& scene = Loop::Root().AddChild("Scene", false);
+    scene.Add<Teller>("a");
+    Node& child = scene.AddChild("Child");
+    child.Add<Teller>("b");
+    EXPECT_EQ(story, "a+ b+ ");
+    scene.SetActive(true);
+    Frame();
+    EXPECT_EQ(story, "a+ b+ aon bon astart bstart ");
+    story.clear();
+    const Ref<Node> ref(child);
+    Destroy(scene);
+    EXPECT_EQ(story, "boff aoff b- a- ");
+    EXPECT_FALSE(ref);
+}
+
+struct Remover : Component {
+    Ref<Node> victim;
+    void OnDisable() override {
+        if (victim) Destroy(*victim);
+    }
+};
+
+TEST_F(World, HandlersMayDestroySiblingsParentsAndThemselves) {
+    Node& scene = Loop::Root().AddChild("Scene");
+    Node& first = scene.AddChild("first");
+    Node& second = scene.AddChild("second");
+    scene.AddChild("third").Add<Teller>("c");
+    first.Add<Remover>().victim = first;
+    second.Add<Remover>().victim = scene;
+    story.clear();
+    scene.SetActive(false);
+    EXPECT_EQ(story, "coff c- ");
+    Frame();
+    EXPECT_EQ(Loop::Root().Children().size(), 1u);
+}
+
+struct Waiter : Component {
+    int got = 0;
+    Busy busy;
+    Task<int> Half(int value) {
+        co_await Wait(1);
+        co_return value / 2;
+    }
+    Task<> Work() {
+        const auto hold = busy.Take();
+        got = 1;
+        got = co_await Half(84);
+        co_await Wait(5);
+        got = -1;
+    }
+    Task<> Suicide() {
+        co_await NextFrame();
+        node.SetActive(false);
+        got = 7;  // goes on to the next wait
+        co_await NextFrame();
+        got = 8;
+    }
+    Task<> Fail() {
+        co_await Wait(0.1);
+        throw std::runtime_error("no");
+    }
+    Task<> Catch() {
+        try {
+            co_await Fail();
+        } catch (const std::exception&) {
+            got = 3;
+        }
+    }
+};
+
+TEST_F(World, TasksRunAtOnceAndEndWithTheirComponent) {
+    auto& waiter = Loop::Root().AddChild("W").Add<Waiter>();
+    waiter.Run(waiter.Work());
+    EXPECT_EQ(waiter.got, 1);
+    for (int i = 0; i < 70; ++i) Frame();
+    EXPECT_EQ(waiter.got, 42);
+    EXPECT_TRUE(waiter.busy);
+    waiter.node.SetActive(false);
+    EXPECT_FALSE(waiter.busy);
+    waiter.node.SetActive(true);
+    waiter.Run(waiter.Catch());
+    for (int i = 0; i < 10; ++i) Frame();
+    EXPECT_EQ(waiter.got, 3);
+    waiter.Run(waiter.Suicide());
+    Frame(), Frame(), Frame();
+    EXPECT_EQ(waiter.got, 7);
+    waiter.node.SetActive(true);
+    waiter.Later("x", 0.1, [&] { waiter.got = 10; });
+    waiter.Later("x", 0.2, [&] { waiter.got = 11; });
+    for (int i = 0; i < 9; ++i) Frame();
+    EXPECT_EQ(waiter.got, 7);
+    for (int i = 0; i < 9; ++i) Frame();
+    EXPECT_EQ(waiter.got, 11);
+}
+
+TEST_F(World, ARaiseSkipsListenersThatEndedMeanwhile) {
+    Event<int> event;
+    struct Hearer : Component {
+        Event<int>* event;
+        int heard = 0;
+        Ref<Node> victim;
+        explicit Hearer(Event<int>* e) : event(e) {}
+        void OnEnable() override { Listen(*event, &Hearer::Hear); }
+        void Hear(int by) {
+            heard += by;
+            if (victim) Destroy(*victim);
+        }
+    };
+    auto& a = Loop::Root().AddChild("a").Add<Hearer>(&event);
+    auto& b = Loop::Root().AddChild("b").Add<Hearer>(&event);
+    a.victim = b.node;
+    event(2);
+    EXPECT_EQ(a.heard, 2);
+    EXPECT_EQ(b.heard, 0);
+    a.node.SetActive(false);
+    event(2);
+    EXPECT_EQ(a.heard, 2);
+    EXPECT_EQ(Listener::Living(), 0);
+}
+
+TEST_F(World, AMirroredFigureTurnsAllButItsTexts) {
+    Node& figure = Loop::Root().AddChild("f");
+    figure.SetPosition({10, 5});
+    Node& hand = figure.AddChild("hand");
+    hand.SetLocalPosition({-1, 2});
+    Node& text = figure.AddChild("text");
+    text.SetUnturned(true);
+    figure.SetMirrored(true);
+    EXPECT_EQ(hand.Position(), (Vec2{11, 7}));
+    EXPECT_GT(text.World().a, 0);
+    hand.SetPosition({0, 0});
+    EXPECT_EQ(hand.Position(), (Vec2{0, 0}));
+}
+
+}  // namespace

@@ -1,0 +1,139 @@
+// Presses, clicks and drags, and who gets them.
+
+#include "engine/Pointer.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/App.h"
+#include "engine/Button.h"
+#include "engine/Canvas.h"
+#include "engine/Joystick.h"
+#include "engine/ScrollList.h"
+#include "engine/Slider.h"
+#include "engine/Toggle.h"
+
+namespace {
+
+using Phase = PointerSample::Phase;
+
+struct Touching : testing::Test {
+    App app;
+    Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
+    std::string story;
+
+    std::function<void()> Says(std::string word) {
+        return [this, word] { story += word + " "; };
+    }
+    void Do(Phase phase, Vec2 at, int64_t finger = 1) {
+        Pointer::Handle({{finger, phase, at / UnitsPerPixel}});
+        app.Turn();
+    }
+    void Tap(Vec2 at) { Do(Phase::Down, at), Do(Phase::Up, at); }
+    void Tap(const Element& element) { Tap(element.ScreenArea().Centre()); }
+    void Drag(Vec2 from, Vec2 by) {
+        Do(Phase::Down, from);
+        for (int i = 1; i <= 5; ++i) Do(Phase::Move, from + by * (float(i) / 5));
+        Do(Phase::Up, from + by);
+    }
+};
+
+TEST_F(Touching, AClickNeedsPressAndReleaseOnTheSameButton) {
+    auto& row = canvas.Row({.at = At::TopLeft, .width = 800});
+    auto& a = row.Button("a", Says("a"));
+    auto& b = row.Button("b", Says("b"));
+    const Vec2 onA = a.ScreenArea().Centre(), onB = b.ScreenArea().Centre();
+    Tap(a);
+    Do(Phase::Down, onA), Do(Phase::Move, onB);
+    EXPECT_FALSE(a.IsPressed());
+    Do(Phase::Up, onB);
+    Do(Phase::Down, onA), Do(Phase::Cancel, onA);
+    EXPECT_EQ(story, "a ");
+    Do(Phase::Down, onA, 1), Do(Phase::Down, onB, 2), Do(Phase::Up, onB, 2), Do(Phase::Up, onA, 1);
+    EXPECT_EQ(story, "a b a ");
+    EXPECT_FALSE(Pointer::IsHeld());
+}
+
+TEST_F(Touching, AButtonThatIsOffTakesTheClickAndDoesNothing) {
+    canvas.Button(Says("behind"), {.at = At::TopLeft, .width = 400, .height = 400});
+    auto& front = canvas.Button("front", Says("front"), {.at = At::TopLeft});
+    front.reacts = false;
+    Tap(front);
+    EXPECT_EQ(story, "");
+    front.catches = false;
+    Tap(front);
+    EXPECT_EQ(story, "behind ");
+}
+
+TEST_F(Touching, ADragBegunOnAButtonScrollsTheListAndDoesNotClick) {
+    auto& list = canvas.List({.at = At::TopLeft, .width = 600, .height = 500});
+    for (int i = 0; i < 20; ++i) list.Content().Button("row", Says("clicked"));
+    auto& slider = list.Content().Slider();
+    slider.node.SetSiblingIndex(1);
+    Drag({300, 50}, {0, -200});
+    EXPECT_GT(list.Position(), 150);
+    EXPECT_EQ(story, "");
+    list.ScrollTo(0);
+    Tap({300, 50});
+    EXPECT_EQ(story, "clicked ");
+
+    const Vec2 onSlider = slider.ScreenArea().Centre();
+    Drag(onSlider, {200, 20});
+    EXPECT_EQ(list.Position(), 0);
+    EXPECT_GT(slider.Value(), 0.7f);
+    Drag(onSlider, {10, -120});
+    EXPECT_GT(list.Position(), 60);
+
+    Drag({300, 50}, {0, 2000});  // beyond its beginning: it comes back
+    app.TurnFor(1);
+    EXPECT_EQ(list.Position(), 0);
+}
+
+TEST_F(Touching, HandlersMayDestroyWhatTheyBelongTo) {
+    auto& box = canvas.Column({.at = At::TopLeft, .width = 500});
+    auto& button = box.Button("bye", [&] { Destroy(box.node), story += "gone "; });
+    Tap(button);
+    Tap({100, 50});
+    EXPECT_EQ(story, "gone ");
+}
+
+TEST_F(Touching, HoldingIsNoClickAndSmallTargetsAreHitBeside) {
+    auto& held = canvas.Button(Says("click"), {.onHold = Says("hold"), .at = At::TopLeft, .width = 100, .height = 100});
+    Do(Phase::Down, held.ScreenArea().Centre());
+    app.TurnFor(0.6);
+    Pointer::Handle({});
+    Do(Phase::Up, held.ScreenArea().Centre());
+    EXPECT_EQ(story, "hold ");
+
+    canvas.Button(Says("small"), {.at = At::TopLeft, .width = 40, .height = 40, .margin = {.left = 400, .top = 400}});
+    Tap({420, 455});
+    EXPECT_EQ(story, "hold small ");
+    Tap({420, 480});
+    EXPECT_EQ(story, "hold small ");
+}
+
+TEST_F(Touching, TheJoysticksWayIsNeverLongerThanOne) {
+    auto& stick = canvas.Joystick({.at = At::TopLeft});
+    const Vec2 middle = stick.ScreenArea().Centre();
+    Do(Phase::Down, middle);
+    Do(Phase::Move, middle + Vec2{300, -300});
+    EXPECT_NEAR(stick.Value().Length(), 1, 1e-4);
+    EXPECT_GT(stick.Value().y, 0.7f);
+    Do(Phase::Up, middle);
+    EXPECT_EQ(stick.Value(), Vec2{});
+}
+
+TEST_F(Touching, OneOfAGroupIsOnAndAllMayBeOff) {
+    ToggleGroup group;
+    auto& row = canvas.Row({.at = At::TopLeft});
+    auto tells = [this](std::string name) { return [this, name](bool on) { story += name + (on ? "+ " : "- "); }; };
+    auto& a = row.Toggle("a", tells("a"), {.group = &group});
+    auto& b = row.Toggle("b", tells("b"), {.group = &group});
+    Tap(a), Tap(b), Tap(b);
+    EXPECT_EQ(story, "a+ a- b+ b- ");
+    EXPECT_EQ(group.Chosen(), nullptr);
+    group.mayBeOff = false;
+    Tap(a), Tap(a);
+    EXPECT_EQ(group.Chosen(), &a);
+}
+
+}  // namespace

@@ -1,0 +1,108 @@
+// Plays journeys: each *.journey beside this file is a script for the real program, with a practice server of its
+// own. All run side by side; a failed one shows its log and leaves a picture.
+//
+//   node tests/journeys/run.mjs --game PROGRAM --pictures DIR [--only NAME] [--jobs N]
+//
+// The first lines of a journey may set `# seconds: 120`, `# options: --lang vi --size 1080x1920`,
+// `# server: --bots 5` and `# players: 2` (the same script for each, with {player} as its number).
+import { spawn } from 'node:child_process';
+import { mkdtempSync, readdirSync, readFileSync, rmSync, mkdirSync, writeFileSync } from 'node:fs';
+import { cpus, tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+
+const here = fileURLToPath(new URL('.', import.meta.url));
+const { values: options } = parseArgs({
+  options: {
+    game: { type: 'string' },
+    pictures: { type: 'string' },
+    only: { type: 'string', default: '' },
+    jobs: { type: 'string', default: String(cpus().length) },
+  },
+});
+
+function setting(text, name, otherwise) {
+  return text.match(new RegExp(`^# ${name}: (.*)$`, 'm'))?.[1].trim() ?? otherwise;
+}
+
+function startServer(folder, extra) {
+  const child = spawn(process.execPath,
+    [join(here, '../../practice/server.mjs'), '--port', '0', '--controls', '--data', folder, ...extra]);
+  let log = '';
+  const ready = new Promise((resolve, reject) => {
+    const listen = (data) => {
+      log += data;
+      const address = log.match(/http:\/\/\S+/)?.[0];
+      if (address) resolve(address);
+    };
+    child.stdout.on('data', listen);
+    child.stderr.on('data', listen);
+    child.on('exit', (code) => reject(new Error(`the practice server ended with ${code}\n${log}`)));
+  });
+  return { child, ready, log: () => log };
+}
+
+function runGame(args, seconds) {
+  return new Promise((resolve) => {
+    const child = spawn(options.game, args);
+    let log = '';
+    child.stdout.on('data', (data) => (log += data));
+    child.stderr.on('data', (data) => (log += data));
+    const timer = setTimeout(() => {
+      log += `\nstill running after ${seconds} s: stopped\n`;
+      child.kill('SIGKILL');
+    }, seconds * 1000);
+    child.on('exit', (code, signal) => {
+      clearTimeout(timer);
+      resolve({ ok: code === 0, log: log + (signal ? `ended by ${signal}\n` : '') });
+    });
+  });
+}
+
+async function play(name) {
+  const text = readFileSync(join(here, `${name}.journey`), 'utf8');
+  const seconds = Number(setting(text, 'seconds', '90'));
+  const players = Number(setting(text, 'players', '1'));
+  const words = (line) => line.split(/\s+/).filter(Boolean);
+  const folder = mkdtempSync(join(tmpdir(), `journey-${name}-`));
+  const pictures = join(options.pictures, name);
+  mkdirSync(pictures, { recursive: true });
+  const started = Date.now();
+  const server = startServer(join(folder, 'server'), words(setting(text, 'server', '')));
+  try {
+    const address = await server.ready;
+    const runs = Array.from({ length: players }, (_, index) => {
+      const player = String(index + 1);
+      const script = join(folder, `${player}.journey`);
+      writeFileSync(script, text.replaceAll('{player}', player));
+      return runGame(['--headless', '--base', address, '--data', join(folder, player), '--script', script,
+        '--pictures', pictures, ...words(setting(text, 'options', ''))], seconds);
+    });
+    const results = await Promise.all(runs);
+    return { name, ok: results.every((result) => result.ok), seconds: (Date.now() - started) / 1000,
+      log: results.map((result) => result.log).join('\n---- the other player\n') + `\n---- the server\n${server.log().slice(-3000)}` };
+  } catch (error) {
+    return { name, ok: false, seconds: (Date.now() - started) / 1000, log: String(error) };
+  } finally {
+    server.child.removeAllListeners('exit');
+    server.child.kill('SIGTERM');
+    rmSync(folder, { recursive: true, force: true });
+  }
+}
+
+const names = readdirSync(here).filter((file) => file.endsWith('.journey')).map((file) => file.slice(0, -8))
+  .filter((name) => name.includes(options.only)).sort();
+let passed = 0;
+let failed = 0;
+async function worker() {
+  for (let name = names.shift(); name; name = names.shift()) {
+    const result = await play(name);
+    console.log(`${result.ok ? 'ok    ' : 'FAILED'} ${result.name} (${result.seconds.toFixed(1)} s)`);
+    if (!result.ok) console.log(result.log.replace(/^/gm, '    '));
+    result.ok ? ++passed : ++failed;
+  }
+}
+await Promise.all(Array.from({ length: Number(options.jobs) }, worker));
+console.log(`${passed} passed, ${failed} failed`);
+process.exit(failed || !passed ? 1 : 0);
