@@ -120,9 +120,13 @@ def heights(variant):
     y, x = np.mgrid[0:SIZE, 0:SIZE]
     inside = np.clip((np.minimum.reduce([x, y, SIZE - 1 - x, SIZE - 1 - y]) - 8) / 22, 0, 1)
     inside = inside * inside * (3 - 2 * inside)
-    shared = noise(1, 4) * .65 + noise(2, 8) * .35 + .09
-    own = noise(100 + variant, 4) * .65 + noise(200 + variant, 8) * .35
+    shared = hills(1) + .09
+    own = hills(100 + variant)
     return (1 - inside) * shared + inside * own
+
+
+def hills(seed):
+    return noise(seed, 3) * .45 + noise(seed + 100, 7) * .35 + noise(seed + 200, 14) * .20
 
 
 def noise(seed, cells):

@@ -62,7 +62,7 @@ def trail(sides):
         for k, side in enumerate(sides):
             dx, dy = SIDES[side]
             for step in range(9):
-                sway = (3.5, -3.5)[k % 2] * math.sin(step / 8 * math.pi)
+                sway = (3, -2)[k % 2] * math.sin(step / 8 * math.pi) * (1 if dy else .75)
                 outward = reach - step * 4
                 yield middle + dx * outward + abs(dy) * sway, middle + dy * outward + abs(dx) * sway, step
 

@@ -55,7 +55,8 @@ class Form:
         self.mask, self.nx, self.ny, self.nz = mask, nx, ny, nz
 
     def light(self):
-        return self.nx * LIGHT[0] + self.ny * LIGHT[1] + self.nz * LIGHT[2]
+        """The light on each pixel of the mask."""
+        return self.nx[self.mask] * LIGHT[0] + self.ny[self.mask] * LIGHT[1] + self.nz[self.mask] * LIGHT[2]
 
     def cut(self, mask):
         """The part of the shape inside the mask."""
@@ -68,30 +69,40 @@ class Sprite:
         self.pixels = np.full((height, width), -1, int)
         self.Y, self.X = np.mgrid[0:height, 0:width] + .5
 
+    def __getstate__(self):
+        """A finished sprite goes from one process to another as its pixels alone."""
+        return {"width": self.width, "height": self.height, "pixels": self.pixels.astype(np.int8)}
+
     # ---- shapes
 
     def ball(self, cx, cy, rx, ry=None, turn=0, power=2):
         """An ellipse, turned by `turn` radians; a power above 2 makes it boxier."""
         ry = ry or rx
         c, s = math.cos(turn), math.sin(turn)
-        u = ((self.X - cx) * c + (self.Y - cy) * s) / rx
-        v = (-(self.X - cx) * s + (self.Y - cy) * c) / ry
+        reach = math.hypot(rx, ry)
+        near = self._near(cx - reach, cy - reach, cx + reach, cy + reach)
+        x, y = self.X[near] - cx, self.Y[near] - cy
+        u = (x * c + y * s) / rx
+        v = (-x * s + y * c) / ry
         inside = np.abs(u) ** power + np.abs(v) ** power <= 1
         a = np.sign(u) * np.abs(u) ** (power - 1)
         b = np.sign(v) * np.abs(v) ** (power - 1)
         nx, ny = a * c - b * s, a * s + b * c
-        return Form(inside, nx, ny, np.sqrt(1 - np.clip(nx ** 2 + ny ** 2, 0, 1)))
+        return self._form(near, inside, nx, ny, np.sqrt(1 - np.clip(nx ** 2 + ny ** 2, 0, 1)))
 
     def limb(self, x1, y1, r1, x2, y2, r2=None):
         """A rounded stick from one point to another."""
         r2 = r1 if r2 is None else r2
         dx, dy = x2 - x1, y2 - y1
-        along = np.clip(((self.X - x1) * dx + (self.Y - y1) * dy) / (dx * dx + dy * dy or 1e-9), 0, 1)
+        reach = max(r1, r2)
+        near = self._near(min(x1, x2) - reach, min(y1, y2) - reach, max(x1, x2) + reach, max(y1, y2) + reach)
+        x, y = self.X[near], self.Y[near]
+        along = np.clip(((x - x1) * dx + (y - y1) * dy) / (dx * dx + dy * dy or 1e-9), 0, 1)
         radius = r1 + (r2 - r1) * along
-        ox, oy = self.X - (x1 + along * dx), self.Y - (y1 + along * dy)
+        ox, oy = x - (x1 + along * dx), y - (y1 + along * dy)
         distance = np.hypot(ox, oy)
         k = np.clip(distance / radius, 0, 1)
-        return Form(distance <= radius, ox / radius, oy / radius, np.sqrt(1 - k * k))
+        return self._form(near, distance <= radius, ox / radius, oy / radius, np.sqrt(1 - k * k))
 
     def path(self, points, radius):
         """Limbs through many points; the radius is a number or one for each point."""
@@ -102,9 +113,9 @@ class Sprite:
             if form is None:
                 form = limb
             else:
-                normals = [np.where(limb.mask, new, old)
-                           for old, new in ((form.nx, limb.nx), (form.ny, limb.ny), (form.nz, limb.nz))]
-                form = Form(form.mask | limb.mask, *normals)
+                for whole, part in ((form.nx, limb.nx), (form.ny, limb.ny), (form.nz, limb.nz)):
+                    whole[limb.mask] = part[limb.mask]
+                form.mask |= limb.mask
         return form
 
     def polygon(self, points, normal=(0, 0, 1)):
@@ -120,6 +131,20 @@ class Sprite:
         ones = np.ones((self.height, self.width))
         return Form(mask, ones * normal[0], ones * normal[1], ones * normal[2])
 
+    def _near(self, left, top, right, bottom):
+        """The rows and columns that a shape can reach: a small shape on a big sprite is then drawn quickly."""
+        inside = (self.X > left - 1) & (self.X < right + 1) & (self.Y > top - 1) & (self.Y < bottom + 1)
+        rows, columns = inside.any(1).nonzero()[0], inside.any(0).nonzero()[0]
+        if not len(rows):
+            return slice(0, 0), slice(0, 0)
+        return slice(rows[0], rows[-1] + 1), slice(columns[0], columns[-1] + 1)
+
+    def _form(self, near, mask, *normal):
+        whole = [np.zeros((self.height, self.width), part.dtype) for part in (mask, *normal)]
+        for grid, part in zip(whole, (mask, *normal)):
+            grid[near] = part
+        return Form(*whole)
+
     def rect(self, x, y, width, height, normal=(0, 0, 1)):
         return self.polygon([(x, y), (x + width, y), (x + width, y + height), (x, y + height)], normal)
 
@@ -130,7 +155,7 @@ class Sprite:
         `line` draws an edge over whatever lies behind the shape."""
         self._edge(form.mask, line)
         tones = np.clip(np.digitize(form.light() + add, cuts) + low, low, high)
-        self.pixels[form.mask] = np.array(ramp(colours))[tones][form.mask]
+        self.pixels[form.mask] = np.array(ramp(colours))[tones]
         return self
 
     def fill(self, form, tone, line=None):

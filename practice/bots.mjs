@@ -9,7 +9,6 @@ import { newItem, newMount } from './items.mjs';
 import { walkingSpeed } from './movement.mjs';
 import { newRecord, Player } from './player.mjs';
 
-const MOVE_SECONDS = 0.05;
 const HIT_MOMENT = 0.85;
 const HOME_RADIUS = 14;
 const RESPAWN_MS = 4000;
@@ -36,7 +35,6 @@ class Bot {
   latency = 60;   // milliseconds on the way to the server
   jitter = 30;
   #lineFreeAt = 0;
-  #owed = 0;
 
   constructor(world, { name, map, x, y, tier, mount }) {
     const username = `bot.${name.toLowerCase()}`;
@@ -124,11 +122,8 @@ class Bot {
     if (this.isSwinging) this.say('stopAttack', {});
     this.isSwinging = false;
     this.isWalking = true;
-    this.#owed += seconds;
-    if (this.#owed < MOVE_SECONDS * 0.9) return;
-    this.#owed = 0;
     this.say('move', {
-      positionX: this.x, positionY: this.y, ...this.direction, speedFactor: 1, deltaTime: MOVE_SECONDS, clientTime: Math.round(performance.now()),
+      positionX: this.x, positionY: this.y, ...this.direction, speedFactor: 1, deltaTime: seconds, clientTime: Math.round(performance.now()),
     });
   }
 

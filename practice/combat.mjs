@@ -27,7 +27,7 @@ export function mayStrike(player, target) {
   return true;
 }
 
-export const isProtected = (player) => Boolean(player.safezone) || player.inInvasionZone || player.shieldUntil > Date.now();
+const isProtected = (player) => Boolean(player.safezone) || player.inInvasionZone || player.shieldUntil > Date.now();
 
 function tellHealth(player, hit, attacker, except) {
   player.world.tell(player.map, 'playerTakenDamage', {

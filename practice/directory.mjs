@@ -4,7 +4,7 @@ import { bearerToken } from './accounts.mjs';
 const NEWEST_VERSION = '1.0.0';
 
 // The address by which this client reached us, so that a player on another machine gets one that works there.
-export const baseAddress = (request) => `http://${request.headers.host}`;
+const baseAddress = (request) => `http://${request.headers.host}`;
 
 export function addDirectoryRoutes(app, accounts, world) {
   app.post('/api/app-version/check', (request, response) => {

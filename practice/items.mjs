@@ -126,16 +126,18 @@ export const answers = {
   sell_item(world, player, { itemId, isMount, quantity }) {
     const list = isMount ? player.record.mounts : player.record.items;
     const thing = list.find((one) => one.id === itemId);
-    const refuse = (message) => player.send('sell_item_result', { success: false, itemId, isMount: Boolean(isMount), priceAdded: 0, currencyType: 'gold', newTotal: player.record.gold, message });
-    if (!thing) return refuse('item_not_found');
-    if (thing.isEquipped) return refuse('item_equipped');
+    const answer = (success, priceAdded, message) => player.send('sell_item_result', {
+      success, itemId, isMount: Boolean(isMount), priceAdded, currencyType: 'gold', newTotal: player.record.gold, message,
+    });
+    if (!thing) return answer(false, 0, 'item_not_found');
+    if (thing.isEquipped) return answer(false, 0, 'item_equipped');
     const count = isMount ? 1 : Math.min(Math.max(Math.trunc(quantity) || 1, 1), thing.quantity);
     const priceAdded = isMount ? 200 * (thing.evolved + 1) : sellPrice(thing.itemType, thing.evolved) * count;
     thing.quantity -= count;
     if (isMount || thing.quantity <= 0) list.splice(list.indexOf(thing), 1);
     player.record.gold += priceAdded;
     world.store.changed();
-    player.send('sell_item_result', { success: true, itemId, isMount: Boolean(isMount), priceAdded, currencyType: 'gold', newTotal: player.record.gold, message: '' });
+    answer(true, priceAdded, '');
   },
 
   // Another player's figure is dressed from these two lists; they are told apart by the owner's name.

@@ -10,7 +10,7 @@ export const STEP_SECONDS = 0.1;
 const AWAKE_DISTANCE = 22;     // farther away nobody sees it
 const WANDER_PAUSE = [1.5, 5];
 const WANDER_STEP = [1.5, 4];
-const SIDE_BY_SIDE = 0.65;     // how near a monster steps up to its target
+const PLAYER_HITBOX = { width: 0.7, height: 0.9 };
 const LEADERBOARD_SECONDS = 2;
 const REWARD_THRESHOLD = 100;  // damage that earns a share of a boss
 
@@ -73,12 +73,10 @@ export class Monster {
 
   #chase(now) {
     const { target, row } = this;
-    const reach = SIDE_BY_SIDE + row.hitbox[0] / 4;
-    const spot = { x: target.x + Math.cos(this.side) * reach, y: target.y + Math.sin(this.side) * reach * 0.5 };
-    const away = distance(this, target);
-    if (this.isStriking ? away > row.attackRange + 0.5 : away > row.attackRange) {
+    if (this.isStriking ? distance(this, target) > row.attackRange : !this.#touches(target)) {
       this.#stopStriking();
-      this.#walk(spot, row.speed * 1.35);
+      const [besideX, besideY] = this.#touch;
+      this.#walk({ x: target.x + Math.cos(this.side) * besideX * 0.7, y: target.y + Math.sin(this.side) * besideY * 0.4 }, row.speed * 1.35);
       return;
     }
     [this.directionX, this.directionY] = [target.x - this.x, target.y - this.y];
@@ -92,6 +90,17 @@ export class Monster {
       this.strikeAt = now + row.attackInterval * 1000;
       this.#hit(target);
     }
+  }
+
+  // How far apart two figures still touch. It must come that near, or its target could not strike back.
+  get #touch() {
+    const [width, height] = this.row.hitbox;
+    return [(width + PLAYER_HITBOX.width) / 2, (height + PLAYER_HITBOX.height) / 2];
+  }
+
+  #touches(target) {
+    const [besideX, besideY] = this.#touch;
+    return Math.abs(target.x - this.x) < besideX * 0.85 && Math.abs(target.y - this.y) < besideY * 0.6;
   }
 
   #hit(target) {

@@ -24,7 +24,7 @@ export class Network {
 
   #join(outer, innerPort) {
     const inner = net.connect(innerPort, '127.0.0.1');
-    const link = { outer, inner, isSilent: false, isControl: null, held: [], freeAt: 0 };
+    const link = { outer, inner, isSilent: false, isControl: null, waiting: [], timer: null };
     this.#links.add(link);
     outer.setNoDelay(true);
     inner.setNoDelay(true);
@@ -34,7 +34,7 @@ export class Network {
         this.#carry(link, () => to.write(bytes));
       });
       from.on('close', () => this.#carry(link, () => {
-        to.destroy();
+        to.end();
         this.#links.delete(link);
       }));
       from.on('error', () => {});
@@ -43,14 +43,24 @@ export class Network {
     pass(inner, outer);
   }
 
+  // Everything on a connection waits in one line, so that nothing overtakes.
   #carry(link, deliver) {
-    if (link.isControl) return deliver();
-    if (this.isSilent || link.isSilent) return link.held.push(deliver);
-    if (this.delayMs + this.jitterMs === 0 && link.freeAt <= performance.now()) return deliver();
-    // Late, but never out of order.
-    const now = performance.now();
-    link.freeAt = Math.max(link.freeAt, now + this.delayMs + Math.random() * this.jitterMs);
-    setTimeout(deliver, link.freeAt - now);
+    const due = performance.now() + this.delayMs + Math.random() * this.jitterMs;
+    link.waiting.push({ deliver, due: Math.max(due, link.waiting.at(-1)?.due ?? 0) });
+    this.#pump(link);
+  }
+
+  #pump(link) {
+    clearTimeout(link.timer);
+    if (!link.isControl && (this.isSilent || link.isSilent)) return;
+    while (link.waiting.length > 0) {
+      const wait = link.waiting[0].due - performance.now();
+      if (wait > 0 && !link.isControl) {
+        link.timer = setTimeout(() => this.#pump(link), wait);
+        return;
+      }
+      link.waiting.shift().deliver();
+    }
   }
 
   // The link of a room connection; the server only knows the port at its own end of it.
@@ -63,10 +73,7 @@ export class Network {
     const target = client ? this.#find(client) : this;
     if (!target) return false;
     target.isSilent = isSilent;
-    for (const link of this.#links) {
-      if (this.isSilent || link.isSilent) continue;
-      link.held.splice(0).forEach((deliver) => deliver());
-    }
+    this.#links.forEach((link) => this.#pump(link));
     return true;
   }
 

@@ -24,7 +24,6 @@ export class Player {
   chunks = new Set();       // the chunks this client holds
   directionX = 0;
   directionY = -1;
-  speedFactor = 0;
   takesBatches = false;     // the client understands moves sent together
   safezone = null;
   inInvasionZone = false;

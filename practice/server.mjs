@@ -53,6 +53,7 @@ const server = new Server({
     addDirectoryRoutes(app, accounts, world);
     addAccountRoutes(app, accounts, world);
     if (options.controls) addControls(app, world, accounts, network = new Network(transport));
+    app.use(answerError);
   },
 });
 server.define('my_room', defineRoom(world, accounts));
@@ -61,6 +62,19 @@ server.onShutdown(() => {
   network?.close();
 });
 
+// A request that cannot be read is its sender's fault, and may hold a password: it is never logged.
+function answerError(error, request, response, next) {
+  if (response.headersSent) return next(error);
+  if (!error.status) console.error(error);
+  response.status(error.status ?? 500).json({ message: error.status ? 'The request cannot be read.' : 'The server failed.', messageKey: '' });
+}
+
+function giveUp(error) {
+  console.error(`cannot listen on ${host}:${options.port}: ${error.message}`);
+  process.exit(1);
+}
+
+transport.server.once('error', giveUp);
 await server.listen(network ? 0 : Number(options.port), host);
-const port = network ? await network.listen(Number(options.port)) : transport.server.address().port;
+const port = network ? await network.listen(Number(options.port)).catch(giveUp) : transport.server.address().port;
 console.log(`ready at http://${host}:${port}`);

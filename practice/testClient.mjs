@@ -50,7 +50,7 @@ export class TestClient {
     return new Promise((resolve, reject) => {
       socket.on('error', reject);
       socket.on('close', (code) => {
-        this.closeCode = code;
+        if (this.socket === socket) this.closeCode = code;
         reject(new Error(`closed with ${code}`));
       });
       socket.on('message', (frame) => {

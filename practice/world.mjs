@@ -11,6 +11,7 @@ import { stepTiles } from './tiles.mjs';
 import { stepZones } from './zones.mjs';
 
 const TICK_MS = 50;  // moves go out this often; every second tick is a step of the monsters
+const LONGEST_STEP_SECONDS = 0.25;
 
 export class World {
   maps = new Map();
@@ -18,6 +19,7 @@ export class World {
   bots = [];
   tests = {};           // what the test controls have switched on
   #tick = 0;
+  #steppedAt = performance.now();
 
   constructor(store, botCount) {
     this.store = store;
@@ -94,14 +96,16 @@ export class World {
   // A map on which nobody real stands rests.
   #step() {
     const now = Date.now();
+    const seconds = Math.min((performance.now() - this.#steppedAt) / 1000, LONGEST_STEP_SECONDS);
+    this.#steppedAt = performance.now();
     const monstersMove = this.#tick++ % Math.round((STEP_SECONDS * 1000) / TICK_MS) === 0;
     for (const map of this.maps.values()) {
       const players = this.on(map);
       if (!players.some((player) => player.client)) continue;
       for (const bot of this.bots) {
-        if (bot.player.map === map) bot.step(TICK_MS / 1000, now);
+        if (bot.player.map === map) bot.step(seconds, now);
       }
-      for (const player of players) stepAutoFarm(player, TICK_MS / 1000, now);
+      for (const player of players) stepAutoFarm(player, seconds, now);
       flushMoves(this, map);
       if (!monstersMove) continue;
       stepMonsters(this, map, now);

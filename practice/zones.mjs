@@ -21,7 +21,8 @@ export function sendProtection(player) {
 
 export function stepZones(world, map, now) {
   map.corpses = map.corpses.filter(({ until }) => until > now);
-  const circles = [...map.corpses, ...[...map.monsters.values()].filter(({ row }) => row.type === 'invasion_boss').map(({ x, y, row }) => ({ x, y, radius: row.range }))];
+  const invaders = [...map.monsters.values()].filter(({ row }) => row.type === 'invasion_boss');
+  const circles = [...map.corpses, ...invaders.map(({ x, y, row }) => ({ x, y, radius: row.range }))];
   for (const player of world.on(map)) {
     const safezone = map.safezoneAt(player.x, player.y) ?? null;
     if (safezone !== player.safezone) {

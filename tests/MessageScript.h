@@ -45,7 +45,8 @@ public:
     bool Handles(const std::string& type) const { return _handlers.contains(type); }
 
     // `tell` turns a raise into the words that are written down.
-    template <class... Arguments, class Tell> void Hear(Event<Arguments...>& event, Tell tell) {
+    template <class... Arguments, class Tell>
+    void Hear(Event<Arguments...>& event, Tell tell) {
         _listeners.push_back(event.Subscribe([this, tell](Arguments... arguments) {
             if (!_heard.empty()) _heard += ", ";
             _heard += tell(arguments...);

@@ -233,18 +233,23 @@ MEMBERS(GroundLootData, id, itemType, evolved, quantity, isEquipment, pickupSeco
 
 // clang-format on
 
-template <class T> concept IsRecord = requires(const T& record) { MembersOf(record); };
+template <class T>
+concept IsRecord = requires(const T& record) { MembersOf(record); };
 
 struct Comparison {
-    int equal = 0;                         // members that hold what was sent
-    std::vector<std::string> differences;  // and those that do not
-    std::set<std::string> unread;          // what was sent without a member to hold it
+    int equal = 0, different = 0;          // members that hold what was sent, and those that do not
+    std::vector<std::string> differences;  // the latter in words, records inside included
+    std::set<std::string> unread;          // keys without a member of that name
+
+    int Likeness() const { return equal - different; }
 };
 
-template <class Record> Comparison CompareWithBest(const Record& record, const Value& sent);
+template <class Record>
+Comparison CompareWithBest(const Record& record, const Value& sent);
 
-// Adds to `differences` when it is a record inside that differs.
-template <class Member> bool IsSame(const Member& member, const Value& sent, std::vector<std::string>& differences) {
+// What records inside have to say goes to `inner`.
+template <class Member>
+bool IsSame(const Member& member, const Value& sent, Comparison& inner) {
     if constexpr (std::is_same_v<Member, std::string>) {
         return member == sent.ToText();
     } else if constexpr (std::is_same_v<Member, bool>) {
@@ -258,20 +263,23 @@ template <class Member> bool IsSame(const Member& member, const Value& sent, std
         };
         return std::ranges::all_of(member, wasSent) && member.empty() == sent.Items().empty();
     } else if constexpr (IsRecord<Member>) {
-        std::ranges::copy(CompareWithBest(member, sent).differences, std::back_inserter(differences));
-        return differences.empty();
+        const Comparison comparison = CompareWithBest(member, sent);
+        std::ranges::copy(comparison.differences, std::back_inserter(inner.differences));
+        inner.unread.insert(comparison.unread.begin(), comparison.unread.end());
+        return inner.differences.empty();
     } else if constexpr (requires { member.has_value(); }) {
-        return member ? IsSame(*member, sent, differences) : !sent.IsMap() && !sent.IsList();
+        return member ? IsSame(*member, sent, inner) : !sent.IsMap() && !sent.IsList();
     } else if constexpr (requires { requires IsRecord<typename Member::value_type>; }) {
-        for (const auto& record : member) IsSame(record, sent, differences);
+        for (const auto& record : member) IsSame(record, sent, inner);
         const bool hasMaps = std::ranges::any_of(sent.Items(), &Value::IsMap) || sent.IsMap();
-        return differences.empty() && member.empty() != hasMaps;
+        return inner.differences.empty() && member.empty() != hasMaps;
     } else {
         return true;  // rows of numbers and values as they were sent
     }
 }
 
-template <class Record> Comparison Compare(const Record& record, const Value& sent) {
+template <class Record>
+Comparison Compare(const Record& record, const Value& sent) {
     Comparison result;
     for (const auto& [key, value] : sent.Entries()) result.unread.insert(key.ToText());
     auto [names, members] = MembersOf(record);
@@ -281,24 +289,26 @@ template <class Record> Comparison Compare(const Record& record, const Value& se
         const Value* value = sent.Find(name);
         if (!value) return;
         result.unread.erase(name);
-        std::vector<std::string> inner;
-        if (IsSame(member, *value, inner)) {
+        Comparison inner;
+        const bool isSame = IsSame(member, *value, inner);
+        result.unread.merge(inner.unread);
+        if (isSame)
             ++result.equal;
-        } else if (inner.empty()) {
+        else if (inner.differences.empty())
             result.differences.push_back(name + " is not " + Json::Write(*value));
-        } else {
-            for (const std::string& difference : inner) result.differences.push_back(name + "." + difference);
-        }
+        for (const std::string& difference : inner.differences) result.differences.push_back(name + "." + difference);
     };
     std::apply([&](const auto&... member) { (compare(member), ...); }, members);
     return result;
 }
 
 // With that map anywhere inside `sent` which the record has most in common with.
-template <class Record> Comparison CompareWithBest(const Record& record, const Value& sent) {
+template <class Record>
+Comparison CompareWithBest(const Record& record, const Value& sent) {
     Comparison best = Compare(record, sent);
     auto tryInside = [&](const Value& value) {
-        if (Comparison other = CompareWithBest(record, value); other.equal > best.equal) best = std::move(other);
+        Comparison other = CompareWithBest(record, value);
+        if (other.Likeness() > best.Likeness()) best = std::move(other);
     };
     for (const Value& item : sent.Items()) tryInside(item);
     for (const auto& [key, value] : sent.Entries()) tryInside(value);

@@ -27,6 +27,7 @@ public:
     ScriptedHttp http;          // for everything beside the room
     std::vector<Message> sent;  // by the game, oldest first; tests may clear it
     std::string refusal;        // when set, nobody is let in, with these words
+    bool isSilent = false;      // new connections stand, but nobody says a word
     int entries = 0;            // how often a seat was taken, returns included
     bool isLeft = false;        // the game said goodbye
 
@@ -113,7 +114,7 @@ private:
     }
 
     void Welcome() {
-        if (!_reports || _welcomed == _reports) return;
+        if (!_reports || _welcomed == _reports || isSilent) return;
         _welcomed = _reports;
         if (!refusal.empty()) {
             PlayBytes("\x0b\x01" + std::string(1, char(0xa0 | refusal.size())) + refusal);

@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "app/PanelGallery.h"
+#include "engine/Camera.h"
 #include "engine/Widgets.h"
 
 namespace {
@@ -174,7 +176,26 @@ void ShowBag(Box& page) {
 
 // ---- over the world
 
+// Names and bars stand over their figures and sort with them.
+void AddMonster(Node& world, Vec2 at, const char* name, float health) {
+    Node& monster = world.AddChild(name);
+    monster.SetPosition(at);
+    monster.Add<SpriteView>(&Sprites::Get("monster/slime/idle_0")).depth = at.y;
+    Node& overhead = monster.AddChild("Overhead");
+    overhead.SetLocalPosition({0, 1.1f});
+    auto& canvas = overhead.Add<WorldCanvas>();
+    canvas.depth = at.y;
+    canvas.Content().Text(Literal(name), {.outline = Palette::Ink});
+    canvas.Content().Bar(
+        {.fill = "ui/bar/small_red", .frame = "ui/bar/small_frame", .value = health, .width = 120, .height = 20});
+}
+
 void ShowHud(Box& screen) {
+    Node& world = screen.node.AddChild("World");
+    world.Add<Camera>();
+    AddMonster(world, {-1, 2}, "Nhớt Xanh", 0.4f);
+    AddMonster(world, {-0.2f, 1.4f}, "Nhớt Vua", 0.9f);
+
     auto& player =
         screen.Row({.frame = "ui/hud", .padding = All(12), .at = At::TopLeft, .width = 520, .margin = All(24)});
     player.Image("Icons/EquipmentSlots/helmet");
@@ -200,6 +221,7 @@ struct Page {
     bool hasWindow = true;
 };
 constexpr Page Pages[] = {{"Túi đồ", ShowBag},
+                          {"Panels", ShowPanels},
                           {"Controls", ShowControls},
                           {"Texts", ShowTexts},
                           {"Lists", ShowLists},
@@ -215,7 +237,7 @@ private:
         const Page& page = Pages[index];
         Box& screen = node.AddChild("page").Add<Box>(Box::Flow::Screen, BoxOptions{.align = Align::Centre});
         screen.SetAt(At::Everywhere);
-        screen.SetFill(Colour::Hex(0x5a7a4a));
+        if (page.hasWindow) screen.SetFill(Colour::Hex(0x5a7a4a));
         page.show(page.hasWindow ? Window(screen, Literal(page.title)) : screen);
         auto next = [this, index] { Open((index + 1) % std::size(Pages)); };
         screen.PictureButton("ui/arrow/right", next, {.at = At::BottomRight, .margin = All(16), .name = "next"});

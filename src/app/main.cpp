@@ -5,9 +5,12 @@
 #include <cstring>
 
 #include "app/Gallery.h"
+#include "app/Panels.h"
 #include "app/Script.h"
 #include "engine/App.h"
 #include "engine/Scene.h"
+#include "ui/PlayerLocaleSelector.h"
+#include "ui/Services.h"
 
 namespace {
 
@@ -71,6 +74,9 @@ int main(int count, char** words) {
         return 2;
     }
     App app(options.app);
+    StartServices();
+    AddPanels();
+    if (!options.language.empty()) PlayerLocaleSelector::ApplyLanguage(options.language, true);
     if (options.gallery) Scenes::Define({"Gallery", {}, BuildGallery});
     if (options.gallery) Scenes::Enter("Gallery");
     if (!options.script.empty()) {

@@ -61,7 +61,9 @@ void Button::OnCreate() {
     if (_kind != Kind::Words) return;
     _icon = Image(_iconName);
     _icon->Show(!_iconName.empty());
-    _text = Text(_label, {.size = TextSize::Heading, .minSize = TextSize::Small, .bold = true, .lines = 1});
+    _text =
+        Text(_label,
+             {.size = TextSize::Heading, .minSize = TextSize::Small, .bold = true, .align = Align::Centre, .lines = 1});
     SetStyle(_style);
 }
 
@@ -115,9 +117,8 @@ void Button::Draw(Painter& painter, const Rect& pixels) {
     if (_kind == Kind::Content) Box::Draw(painter, pixels);
     if (!_up) return;
 
-    static const Sprite& off = Sprites::Get("ui/button/off");
     const bool hasStyle = _kind == Kind::Words;
-    const Sprite& face = isOff && hasStyle ? off : isDown && _down ? *_down : *_up;
+    const Sprite& face = isOff && hasStyle ? Sprites::Get("ui/button/off") : isDown && _down ? *_down : *_up;
     const Colour tint = isOff && !hasStyle ? Palette::Stone : White;
     if (_kind == Kind::Picture) {
         const Vec2 corner = pixels.Corner() + (pixels.Size() - face.Size()) / 2;

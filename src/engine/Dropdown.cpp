@@ -85,7 +85,7 @@ void Dropdown::OnDisable() {
 }
 
 void Dropdown::Draw(Painter& painter, const Rect& pixels) {
-    static const Sprite& frame = Sprites::Get("ui/dropdown");
+    const Sprite& frame = Sprites::Get("ui/dropdown");
     // The arrow would be torn apart by any other height.
     const float height = float(frame.height), top = pixels.y + std::floor((pixels.height - height) / 2);
     painter.DrawNineSlice(frame, {pixels.x, top, pixels.width, height}, IsDrawnReacting() ? White : Palette::Stone);

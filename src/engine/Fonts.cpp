@@ -105,7 +105,8 @@ Letter Compose(TTF_Font* font, char32_t sign) {
             Set(bits, Room - 1, Room + row);
             Set(bits, Room + width, Room + row);
         }
-        ++letter.advance;
+        ++bits.left;
+        letter.advance += 2;
     }
     Trim(bits);
     return letter;
@@ -240,7 +241,7 @@ const Sprite* Glyph::Fill(Colour upper, Colour lower) const {
 }
 
 const Sprite* Glyph::Outline() const {
-    if (_outline) return _outline;
+    if (_outline || _bits.width == 0 || Fonts::_picturesLeft == 0) return _outline;
     const int by = _grain < 1 ? 2 : 1;
     GlyphBits grown{_bits.width + 2 * by, _bits.height + 2 * by, _bits.left - by, _bits.top + by, {}};
     for (int y = 0; y < grown.height; ++y)
@@ -250,5 +251,5 @@ const Sprite* Glyph::Outline() const {
                 for (int dx = -2 * by; dx <= 0 && !isNear; ++dx) isNear = _bits.At(x + dx, y + dy);
             grown.bits.push_back(isNear);
         }
-    return _outline = _bits.width > 0 ? Make(grown, White, White) : nullptr;
+    return _outline = Make(grown, White, White);
 }

@@ -36,7 +36,7 @@ void Joystick::OnDisable() {
 }
 
 void Joystick::Draw(Painter& painter, const Rect& pixels) {
-    static const Sprite &base = Sprites::Get("ui/joystick/base"), &knob = Sprites::Get("ui/joystick/knob");
+    const Sprite &base = Sprites::Get("ui/joystick/base"), &knob = Sprites::Get("ui/joystick/knob");
     constexpr float BaseOpacity = 0.45f;
     const Vec2 middle = pixels.Centre();
     painter.Draw(base, middle - base.Size() / 2 + base.pivot, White.WithAlpha(BaseOpacity));

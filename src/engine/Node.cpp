@@ -77,13 +77,12 @@ void Component::Later(std::string name, double seconds, std::function<void()> ca
     Start(std::move(name), CallLater(seconds, std::move(call)));
 }
 
+// There may be two: a call that replaced itself stands in the list until the next task starts.
 void Component::CancelLater(std::string_view name) {
-    for (auto& named : _runs)
-        if (!named.name.empty() && named.name == name) {
-            const auto run = named.run;
-            run->Cancel();
-            return;
-        }
+    for (size_t i = 0; i < _runs.size(); ++i) {
+        const auto run = _runs[i].run;
+        if (!name.empty() && _runs[i].name == name) run->Cancel();
+    }
 }
 
 // ---- the tree

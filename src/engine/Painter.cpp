@@ -217,7 +217,7 @@ void Painter::MoveSince(int drawn, const Transform& place) {
 
 void Painter::Draw(const Sprite& sprite, Vec2 position, Colour tint, bool mirrored, Blend blend) {
     tint = tint.Faded(_opacity);
-    if (tint.a == 0) return;
+    if (tint.a == 0 || sprite.width == 0) return;
     const float scale = float(_scale);
     const float width = float(sprite.width) * scale, height = float(sprite.height) * scale;
     const float pivotX = Whole(sprite.pivot.x * scale), pivotY = Whole(sprite.pivot.y * scale);
@@ -233,7 +233,7 @@ void Painter::Draw(const Sprite& sprite, Vec2 position, Colour tint, bool mirror
 
 void Painter::Draw(const Sprite& sprite, const Transform& place, Colour tint, Blend blend) {
     tint = tint.Faded(_opacity);
-    if (tint.a == 0) return;
+    if (tint.a == 0 || sprite.width == 0) return;
     const Page::Block& block = Pages::At(sprite.page).BlockAt(sprite.x, sprite.y);
     const Vec2 from = -sprite.pivot, to = sprite.Size() - sprite.pivot;
     float u0 = float(sprite.x - block.x) * block.perPixelX, u1 = u0 + float(sprite.width) * block.perPixelX;
@@ -258,7 +258,7 @@ void Painter::Draw(const Sprite& sprite, const Transform& place, Colour tint, Bl
 
 void Painter::DrawPart(const Sprite& sprite, const Rect& part, const Rect& area, Colour tint, Blend blend) {
     tint = tint.Faded(_opacity);
-    if (tint.a == 0) return;
+    if (tint.a == 0 || sprite.width == 0) return;
     const float scale = float(_scale);
     const Page::Block& block = Pages::At(sprite.page).BlockAt(sprite.x, sprite.y);
     const float x = float(sprite.x - block.x) + part.x, y = float(sprite.y - block.y) + part.y;

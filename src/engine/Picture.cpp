@@ -214,7 +214,8 @@ const Sprite* Sprites::Find(std::string_view name) {
 const Sprite& Sprites::Get(std::string_view name) {
     if (const Sprite* found = Find(name)) return *found;
     static std::set<std::string, std::less<>> warned;
-    if (warned.emplace(name).second) Log::Warning("[Sprites] there is no sprite " + std::string(name));
+    if (!all.files.empty() && warned.emplace(name).second)
+        Log::Warning("[Sprites] there is no sprite " + std::string(name));
     return all.placeholder;
 }
 

@@ -67,6 +67,7 @@ void Pointer::Down(int64_t id, Vec2 at) {
         finger.pressed && finger.pressed == _lastClicked && Clock::RealTime() - _lastClickTime <= DoubleClickSeconds;
     finger.touch.clicks = _clicks = isRepeated ? _clicks + 1 : 1;
     _position = at;
+    _lastHit = hit;
     _beganFrame = Clock::Frame();
     _fingers.push_back(finger);
 

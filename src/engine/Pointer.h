@@ -56,8 +56,9 @@ public:
     // ---- to ask in any frame
     static bool IsHeld() { return !_fingers.empty(); }
     static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
-    static Vec2 Position() { return _position; }  // where the last press began, as long as it has not moved
-    static bool IsOverElement(Vec2 onScreen);     // else a press there is meant for the world
+    static Vec2 Position() { return _position; }          // where the last press began, as long as it has not moved
+    static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began; none in the world
+    static bool IsOverElement(Vec2 onScreen);             // else a press there is meant for the world
 
     static void CancelAll();  // another scene, the game in the background
 
@@ -79,6 +80,7 @@ private:
 
     static inline std::vector<Finger> _fingers;
     static inline Vec2 _position;
+    static inline Ref<Element> _lastHit;
     static inline uint64_t _beganFrame = ~uint64_t(0);
     static inline Ref<Node> _lastClicked;
     static inline double _lastClickTime = -1;

@@ -27,8 +27,8 @@ private:
 
 ScrollList::ScrollList(const ListOptions& options)
     : Box(Flow::Layers, {.frame = options.frame, .padding = options.padding}), _options(options) {
-    constexpr float Badges = 12;  // may stand out at the sides
-    _overhang = options.sideways ? Vec2{0, Badges} : Vec2{Badges, 0};
+    constexpr float Badges = 12;  // may stand out a little
+    _overhang = {Badges, Badges};
     solid = true;
     _widthInColumn = _widthInRow = Fill;
 }
@@ -165,7 +165,7 @@ void ScrollList::DrawAbove(Painter& painter, const Rect& pixels) {
     constexpr float Thickness = 6, Shortest = 16;
     const double since = Clock::RealTime() - _movedAt;
     if (!_options.showsBar || _reach <= 0 || since > Shown + Fading) return;
-    static const Sprite& knob = Sprites::Get("ui/scroll/knob");
+    const Sprite& knob = Sprites::Get("ui/scroll/knob");
     const float length = _options.sideways ? pixels.width : pixels.height;
     const float whole = length + _reach / UnitsPerPixel;
     const float size = std::max(Shortest, std::round(length * length / whole));

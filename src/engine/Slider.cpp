@@ -57,8 +57,8 @@ bool Slider::TakesDrag(const Touch& touch) {
 }
 
 void Slider::Draw(Painter& painter, const Rect& pixels) {
-    static const Sprite &track = Sprites::Get("ui/slider/track"), &fill = Sprites::Get("ui/slider/fill"),
-                        &knob = Sprites::Get("ui/slider/knob");
+    const Sprite &track = Sprites::Get("ui/slider/track"), &fill = Sprites::Get("ui/slider/fill"),
+                 &knob = Sprites::Get("ui/slider/knob");
     const float middle = std::floor(pixels.y + pixels.height / 2), length = pixels.width - 2 * HalfKnob;
     const float part = _to == _from ? 0 : (_value - _from) / (_to - _from);
     const float at = pixels.x + HalfKnob + std::round(length * part);

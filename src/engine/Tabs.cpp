@@ -54,7 +54,7 @@ void Tabs::Select(int tab) {
 }
 
 void Tabs::Draw(Painter& painter, const Rect& pixels) {
-    static const Sprite &tab = Sprites::Get("ui/tab"), &marker = Sprites::Get("ui/tab_on");
+    const Sprite &tab = Sprites::Get("ui/tab"), &marker = Sprites::Get("ui/tab_on");
     auto areaOf = [&](int i) {
         const Rect area = _tabs[size_t(i)].button->Area();
         return Rect{pixels.x + area.x / UnitsPerPixel, pixels.y + area.y / UnitsPerPixel, area.width / UnitsPerPixel,

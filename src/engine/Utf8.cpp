@@ -113,4 +113,18 @@ std::string Composed(std::string_view text) {
     return Encoded(signs);
 }
 
+std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view Blanks = " \t\r\n";
+    const size_t first = text.find_first_not_of(Blanks);
+    if (first == text.npos) return {};
+    return text.substr(first, text.find_last_not_of(Blanks) - first + 1);
+}
+
+std::string LowerCase(std::string_view text) {
+    std::string lower(text);
+    for (char& c : lower)
+        if (c >= 'A' && c <= 'Z') c = char(c - 'A' + 'a');
+    return lower;
+}
+
 }  // namespace Utf8

@@ -20,4 +20,9 @@ constexpr size_t Utf16Length(char32_t sign) { return sign > 0xffff ? 2 : 1; }
 // Vietnamese letters arrive whole or as a letter followed by its marks; this makes them whole.
 std::string Composed(std::string_view text);
 
+// Without blanks at both ends.
+std::string_view Trimmed(std::string_view text);
+// Of the Latin letters without marks, as names on the wire and keys have them.
+std::string LowerCase(std::string_view text);
+
 }  // namespace Utf8

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 
 namespace {
 
@@ -32,18 +33,12 @@ int Cut(double number) {
     return Saturated<int>(number);
 }
 
-std::string_view Trimmed(std::string_view text) {
-    const size_t first = text.find_first_not_of(" \t\r\n");
-    if (first == text.npos) return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
-
 bool ToBool(const Value& value) {
     if (value.IsNil()) return false;
     if (value.GetKind() == Value::Kind::Bool) return value.Bool();
     if (value.IsNumber()) return value.Number() != 0;
-    if (EqualsIgnoringCase(Trimmed(value.Text()), "true")) return true;
-    if (EqualsIgnoringCase(Trimmed(value.Text()), "false")) return false;
+    if (EqualsIgnoringCase(Utf8::Trimmed(value.Text()), "true")) return true;
+    if (EqualsIgnoringCase(Utf8::Trimmed(value.Text()), "false")) return false;
     throw UnreadableMessage("is neither true nor false");
 }
 

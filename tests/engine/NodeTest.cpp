@@ -127,6 +127,13 @@ TEST_F(World, TasksRunAtOnceAndEndWithTheirComponent) {
     EXPECT_EQ(waiter.got, 7);
     for (int i = 0; i < 9; ++i) Frame();
     EXPECT_EQ(waiter.got, 11);
+
+    // A call that plans itself anew can still be cancelled.
+    waiter.Later("x", 0.01, [&] { waiter.Later("x", 0.1, [&] { waiter.got = 12; }); });
+    for (int i = 0; i < 3; ++i) Frame();
+    waiter.CancelLater("x");
+    for (int i = 0; i < 9; ++i) Frame();
+    EXPECT_EQ(waiter.got, 11);
 }
 
 TEST_F(World, ARaiseSkipsListenersThatEndedMeanwhile) {

@@ -1,0 +1,68 @@
+#include "app/PanelGallery.h"
+
+#include "engine/Scene.h"
+#include "engine/Widgets.h"
+#include "hud/FeatureCostUI.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "ui/CanvasOrder.h"
+#include "ui/L10n.h"
+#include "ui/LoadingPopup.h"
+#include "ui/LoadingProgressUI.h"
+#include "ui/PanelDirectory.h"
+#include "ui/PlayerLocaleSelector.h"
+#include "ui/PromptManager.h"
+
+namespace {
+
+void ShowNotices() {
+    for (const char* text : {"msg.giftcode_invalid", "msg.giftcode.hint", "loading.connected"})
+        NetworkEvents::OnNotifyReceived("user", L10n::Get(text));
+}
+
+void ShowLoading() {
+    LoadingProgressUI::Show();
+    LoadingProgressUI::OnStep("loading.connected", 0.6f);
+}
+
+}  // namespace
+
+void ShowPanels(Box& page) {
+    static struct Asking : Component{} * asking;
+    asking = &page.node.Add<Asking>();
+
+    auto& languages = page.Row();
+    for (const char* code : {"en", "vi"})
+        languages.Button(Literal(code), [code] { PlayerLocaleSelector::ApplyLanguage(code, true); },
+                         {.style = ButtonStyle::Blue, .width = Fill, .name = code});
+
+    page.Heading(Literal("Popups"));
+    auto& popups = page.Grid({.columns = 2});
+    popups.Button(Literal("message"), [] { PromptManager::ShowMessage("ui.giftcode.title", "msg.giftcode_used"); },
+                  {.name = "message"});
+    popups.Button(
+        Literal("question"),
+        [] { PromptManager::ShowConfirm(*asking, "ui.giftcode.title", "msg.giftcode.hint", [] { ShowNotices(); }); },
+        {.name = "question"});
+    popups.Button(Literal("notices"), ShowNotices, {.name = "notices"});
+    popups.Button(Literal("waiting"), LoadingPopup::Show, {.name = "waiting"});
+    popups.Button(Literal("loading"), ShowLoading, {.name = "loading"});
+
+    page.Heading(Literal("Panels"));
+    auto& panels = page.Grid({.columns = 2});
+    for (const std::string& name : PanelDirectory::Names())
+        panels.Button(Literal(name), [name] { PanelDirectory::Open(name); }, {.name = "open_" + name});
+    if (Node* before = Scenes::Root().Find("Panels")) Destroy(*before);
+    PanelDirectory::Build(Scenes::Root().AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
+
+    page.Heading(Literal("Money"));
+    PlayerObject player;
+    player.gold = 1250.5;
+    player.red_diamond = 30;
+    GameManager::SetPlayerData(player);
+    auto& money = page.Row({.gap = 40});
+    money.Column({.width = 240}).node.Add<PlayerCurrencyManager>();
+    auto& costs = money.Column({.gap = 12});
+    FeatureCostUI::In(costs).SetCost(1250, CurrencyType::gold);
+    FeatureCostUI::In(costs).SetCost(50, CurrencyType::red_diamond);
+}

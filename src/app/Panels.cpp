@@ -1,0 +1,6 @@
+#include "app/Panels.h"
+
+#include "hud/GiftCodePanelUI.h"
+#include "ui/PanelDirectory.h"
+
+void AddPanels() { PanelDirectory::Add<GiftCodePanelUI>("giftcode"); }

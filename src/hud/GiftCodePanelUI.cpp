@@ -1,0 +1,80 @@
+#include "hud/GiftCodePanelUI.h"
+
+#include "engine/Utf8.h"
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Rankings.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+
+void GiftCodePanelUI::OnBuild() {
+    auto& box = Window(*this, "ui.giftcode.title", {.width = 860});
+    _codeInput = box.Input({.hint = "ui.giftcode.code",
+                            .limit = 32,
+                            .onChange = [this](auto&) { RefreshConfirmInteractable(); },
+                            .onSubmit = [this](auto&) { HandleConfirm(); },
+                            .name = "code"});
+    _resultText = box.Text({.align = Align::Centre, .width = Fill, .name = "result"});
+    _confirmButton = box.Button("ui.giftcode.redeem", [this] { HandleConfirm(); }, {.width = 480});
+}
+
+void GiftCodePanelUI::OnEnable() {
+    Listen(NetworkEvents::OnGiftcodeResult, &GiftCodePanelUI::HandleResult);
+    _inFlight = false;
+    _codeInput->SetSilently("");
+    _codeInput->Focus();
+    Say(L10n::Get("msg.giftcode.hint"), Palette::Quiet);
+    RefreshConfirmInteractable();
+}
+
+std::string GiftCodePanelUI::Code() const { return std::string(Utf8::Trimmed(_codeInput->Value())); }
+
+void GiftCodePanelUI::RefreshConfirmInteractable() {
+    _confirmButton->reacts = !_inFlight && Code().size() >= CODE_MIN_LEN;
+}
+
+void GiftCodePanelUI::Say(const std::string& text, Colour colour) {
+    _resultText->Set(Literal(text));
+    _resultText->SetColour(colour);
+}
+
+void GiftCodePanelUI::HandleConfirm() {
+    if (!_confirmButton->reacts) return;
+    _inFlight = true;
+    RefreshConfirmInteractable();
+    Say(L10n::Get("msg.giftcode.checking"), Palette::Quiet);
+    NetworkSender::SendRedeemGiftcode(Code());
+}
+
+// ---- the answer
+
+static std::string RewardName(const GiftcodeRewardLine& reward) {
+    const auto named = [&](const char* kind) {
+        return L10n::GetOrFallback(std::string(kind) + "." + reward.key + ".name", reward.key);
+    };
+    if (reward.kind == "currency") return named("currency");
+    if (reward.kind == "item") return named("item");
+    if (reward.kind == "skin") return Filled("{0} (set {1})", named("item"), reward.evolved);
+    if (reward.kind == "mount") return named("mount");
+    if (reward.kind == "skin_set") return L10n::Format("ui.giftcode.skin_set", reward.evolved);
+    if (reward.kind == "mount_pair") return L10n::Format("ui.giftcode.mount_pair", named("mount"));
+    return reward.key;
+}
+
+static std::string BuildRewardText(const std::vector<GiftcodeRewardLine>& rewards) {
+    std::string text = L10n::Get("msg.giftcode.success");
+    for (const auto& reward : rewards) {
+        text += &reward == &rewards.front() ? " " : ", ";
+        text += RewardName(reward) + " ×" + std::to_string(reward.quantity);
+    }
+    return text;
+}
+
+void GiftCodePanelUI::HandleResult(const GiftcodeResultMessage& result) {
+    _inFlight = false;
+    if (result.success) _codeInput->SetSilently("");
+    RefreshConfirmInteractable();
+    Say(result.rewards.empty() || !result.success ? L10n::GetServerMsg("msg", result.message)
+                                                  : BuildRewardText(result.rewards),
+        result.success ? Palette::Good : Palette::Error);
+}

@@ -1,0 +1,96 @@
+#include "hud/PlayerCurrencyManager.h"
+
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "protocol/Items.h"
+#include "session/GameManager.h"
+
+// ---- balances
+
+double PlayerCurrencyManager::Balance(CurrencyType type) {
+    const PlayerObject* player = GameManager::PlayerData();
+    if (!player) return 0;
+    switch (type) {
+        case CurrencyType::gold: return player->gold;
+        case CurrencyType::red_diamond: return player->red_diamond;
+        case CurrencyType::green_diamond: return player->green_diamond;
+    }
+    return 0;
+}
+
+void PlayerCurrencyManager::SetBalance(CurrencyType type, double total) {
+    PlayerObject* player = GameManager::PlayerData();
+    if (!player) return;
+    switch (type) {
+        case CurrencyType::gold: player->gold = total; break;
+        case CurrencyType::red_diamond: player->red_diamond = Saturated<int>(total); break;
+        case CurrencyType::green_diamond: player->green_diamond = Saturated<int>(total); break;
+    }
+    OnCurrencyChanged();
+}
+
+void PlayerCurrencyManager::ApplyServiceCost(CurrencyType type, int64_t newTotal) {
+    if (newTotal >= 0) SetBalance(type, double(newTotal));
+}
+
+void PlayerCurrencyManager::DeductCost(CurrencyType type, int64_t amount) {
+    if (amount > 0) SetBalance(type, std::max(0.0, Balance(type) - double(amount)));
+}
+
+void PlayerCurrencyManager::AddDiamond(CurrencyType type, int64_t amount) {
+    if (type == CurrencyType::gold)
+        Log::Warning("[PlayerCurrencyManager] AddDiamond: type 'gold' không hỗ trợ.");
+    else if (amount > 0)
+        SetBalance(type, Balance(type) + double(amount));
+}
+
+void PlayerCurrencyManager::RefreshFromPlayerData() {
+    if (GameManager::PlayerData()) OnCurrencyChanged();
+}
+
+void PlayerCurrencyManager::HandleSellItemResult(const SellItemResultMessage& result) {
+    if (!result.success) return;
+    const auto name = std::find(CurrencyNames.begin(), CurrencyNames.end(), result.currencyType);
+    if (name != CurrencyNames.end())
+        ApplyServiceCost(CurrencyType(name - CurrencyNames.begin()), result.newTotal);
+    else
+        Log::Warning("[PlayerCurrencyManager] OnSellItemResult: currencyType không hỗ trợ '" + result.currencyType +
+                     "'");
+}
+
+// ---- counters
+
+void PlayerCurrencyManager::OnCreate() {
+    if (!node.Get<Box>()) node.Add<Box>(Box::Flow::Column, BoxOptions{.gap = 12});
+}
+
+void PlayerCurrencyManager::OnEnable() {
+    Listen(NetworkEvents::OnSellItemResult, &PlayerCurrencyManager::HandleSellItemResult);
+    // These have changed the player's record already.
+    Listen(NetworkEvents::OnBreedingResult, [](auto&) { RefreshFromPlayerData(); });
+    Listen(NetworkEvents::OnCookingResult, [](auto&) { RefreshFromPlayerData(); });
+    Listen(NetworkEvents::OnRefineResult, [](auto&) { RefreshFromPlayerData(); });
+    Listen(NetworkEvents::OnPlayerDataLoaded, &PlayerCurrencyManager::ShowAll);
+    Listen(OnCurrencyChanged, &PlayerCurrencyManager::ShowAll);
+    ShowAll();
+}
+
+// One that comes back stands below those that stayed.
+void PlayerCurrencyManager::ShowAll() {
+    for (size_t i = 0; i < _counters.size(); ++i) {
+        auto& [row, valueText] = _counters[i];
+        const double balance = std::floor(Balance(CurrencyType(i)));
+        if (balance < 1) {
+            if (row) Destroy(row->node);
+            continue;
+        }
+        if (!row) {
+            Box& box = node.Get<Box>()->Row({.frame = "ui/hud", .padding = Sides(16, 4), .name = CurrencyNames[i]});
+            box.Image(std::string("Icons/Inline/") + CurrencyNames[i]);
+            valueText = box.Text({.align = Align::Right, .width = Fill});
+            row = box;
+        }
+        valueText->Set(Literal(Grouped(balance)));
+    }
+}

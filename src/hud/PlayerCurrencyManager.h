@@ -1,0 +1,42 @@
+#pragma once
+// The player's money: the counters on the HUD, and the one way in which features change a balance after the server
+// has said so. The balances themselves stand in GameManager::PlayerData().
+//
+//     PlayerCurrencyManager::ApplyServiceCost(CurrencyType::gold, result.newGold);      // a new total, −1: none came
+//     Listen(PlayerCurrencyManager::OnCurrencyChanged, [this] { _cost->RefreshAffordability(); });
+
+#include <array>
+
+#include "engine/Box.h"
+#include "protocol/NetworkEvents.h"
+
+enum class CurrencyType : uint8_t { gold, red_diamond, green_diamond };
+constexpr std::array<const char*, 3> CurrencyNames{"gold", "red_diamond", "green_diamond"};  // on the wire, of icons
+
+class PlayerCurrencyManager : public Component {
+public:
+    static void ApplyServiceCost(CurrencyType type, int64_t newTotal);
+    static void DeductCost(CurrencyType type, int64_t amount);  // never below 0
+    static void AddDiamond(CurrencyType type, int64_t amount);
+    static void RefreshFromPlayerData();
+
+    static double Balance(CurrencyType type);  // 0 before the player is known
+    static constinit inline Event<> OnCurrencyChanged;
+
+    // ---- the counters: a column of those that the player has any of
+
+    void OnCreate() override;
+    void OnEnable() override;
+
+private:
+    struct Counter {
+        Ref<Element> row;
+        Ref<Text> valueText;
+    };
+
+    static void SetBalance(CurrencyType type, double total);
+    void HandleSellItemResult(const SellItemResultMessage& result);
+    void ShowAll();
+
+    std::array<Counter, CurrencyNames.size()> _counters;
+};

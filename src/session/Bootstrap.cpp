@@ -1,0 +1,157 @@
+#include "session/Bootstrap.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "protocol/NetworkEvents.h"
+#include "session/AuthSession.h"
+#include "session/GameManager.h"
+#include "session/MapRules.h"
+#include "session/MapSession.h"
+#include "session/NetworkManager.h"
+#include "session/Protection.h"
+#include "session/ServerClock.h"
+#include "session/SessionCaches.h"
+#include "ui/L10n.h"
+#include "ui/LocalSettingsCache.h"
+#include "ui/SoundManager.h"
+
+// A field that cannot be read costs its own part of the message, not the rest of it.
+static void Apply(const char* part, void (*apply)(const Fields&), const Fields& in) {
+    try {
+        apply(in);
+    } catch (const UnreadableMessage& error) {
+        Log::Warning(std::string("[Bootstrap] \"info\" is read without its ") + part + ": " + error.what());
+    } catch (const SkippedRecord&) {
+    }
+}
+
+static void ApplyClock(const Fields& in) {
+    if (const int64_t serverTime = in.Or("serverTime", int64_t(0)); serverTime > 0) ServerClock::Seed(serverTime);
+}
+
+void Bootstrap::HandlePlayerInfoRaw(const Fields& in) {
+    Apply("server time", ApplyClock, in);
+    if (const Value* profile = in.FindMap("profile")) {
+        PlayerObject player;
+        player.Read(Fields(*profile));
+        player.ReadBalances(Fields(*profile));
+        if (!AuthSession::ConfirmIdentity(player.username)) {
+            // These are someone else's data.
+            if (NetworkManager::Instance) NetworkManager::Instance->LeaveAndReturnToLogin();
+            return;
+        }
+        GameManager::SetPlayerData(std::move(player));
+    }
+    if (const Value* id = in.Find("playerDbId"); id && !id->IsNil()) GameManager::PlayerDbId() = id->ToText();
+    Apply("map", ApplyMap, in);
+    NetworkEvents::OnPlayerDataLoaded();
+    Apply("shield", ApplyShield, in);
+    Apply("safe zone", ApplySafeZone, in);
+    Apply("soup", ApplySoup, in);
+    Apply("settings", ApplySettings, in);
+    Apply("rates", ApplyRates, in);
+}
+
+void Bootstrap::ApplyMap(const Fields& in) {
+    std::optional<MapRuleSet> map;
+    in("map", map);
+    if (!map) return;
+    MapRules::Apply(*map);
+    MapSession::SetCurrentMap(map->mapId);
+    NetworkEvents::OnServerMapInfo(map->mapId, map->mapName, map->mode, map->width, map->height);
+}
+
+// ---- protection
+
+void Bootstrap::ApplyShield(const Fields& in) {
+    const Value* sent = in.FindMap("activeShield");
+    if (!sent) return;
+    ShieldStateMessage shield;
+    shield.Read(Fields(*sent));
+    shield.username = GameManager::Username();
+    shield.active = true;
+    if (shield.starter || ServerNowMs() < shield.expireAt) Protection::Apply(shield);
+}
+
+void Bootstrap::ApplySafeZone(const Fields& in) {
+    const Value* sent = in.FindMap("safeZone");
+    if (!sent) return;
+    SafeZoneStateMessage zone;
+    zone.Read(Fields(*sent));
+    zone.username = GameManager::Username();
+    Protection::Apply(zone);
+}
+
+// Nil says that there is no soup; no word of it says nothing.
+void Bootstrap::ApplySoup(const Fields& in) {
+    const Value* sent = in.Find("activeSoup");
+    if (!sent || !(sent->IsMap() || sent->IsNil())) return;
+    EatSoupResultMessage soup;
+    soup.Read(Fields(*sent));
+    soup.success = true;
+    if (ServerNowMs() < soup.expireAt)
+        Protection::Apply(soup);
+    else
+        Protection::ClearStaleSoupState();
+}
+
+// ---- settings
+
+void Bootstrap::ApplySettings(const Fields& in) {
+    if (const Value* settings = in.FindMap("playerSetting")) {
+        SessionCaches::CachedPlayerSetting() = *settings;
+        ApplyPlayerSettingVolumes(*settings);
+        NetworkEvents::OnPlayerSettingLoaded(*settings);
+    }
+    auto keep = [&in](const char* key, Value& cached) {
+        const Value* sent = in.Find(key);
+        if (sent && !sent->IsNil()) cached = sent->IsMap() ? *sent : Value();
+    };
+    keep("gameSetting", SessionCaches::CachedGameSetting());
+    keep("statConfigs", SessionCaches::CachedStatConfigs());
+}
+
+// The server's language and volumes win over the device's, which stay where the server says nothing.
+void Bootstrap::ApplyPlayerSettingVolumes(const Value& settings) {
+    const Fields in(settings);
+    std::string language = LocalSettingsCache::Language();
+    if (const Value* sent = in.Find("language"); sent && !sent->IsNil()) language = sent->ToText();
+    const float sound = std::clamp(in.Or("soundVolume", LocalSettingsCache::SoundVolume()), 0.0f, 1.0f);
+    const float music = std::clamp(in.Or("musicVolume", LocalSettingsCache::MusicVolume()), 0.0f, 1.0f);
+    LocalSettingsCache::ApplyServerSettings(language, sound, music);
+    PlayerLocaleSelector::ApplyLanguage(language, true);
+    SoundManager::SetSoundVolume(sound);
+    SoundManager::SetMusicVolume(music);
+}
+
+void Bootstrap::HandleSavePlayerSettingResultRaw(const Fields& in) {
+    const Value* settings = in.FindMap("settings");
+    if (!settings || !in.Or("success", false)) return;
+    SessionCaches::CachedPlayerSetting() = *settings;
+    ApplyPlayerSettingVolumes(*settings);
+    NetworkEvents::OnPlayerSettingSaved(*settings);
+}
+
+// ---- economy
+
+void Bootstrap::ApplyRates(const Fields& in) {
+    const Value* sent = in.FindMap("evolveRates");
+    if (!sent) return;
+    const Fields rates(*sent);
+    SessionCaches::CraftEvolveRate = rates.Or("craft", 0.0f);
+    SessionCaches::BreedEvolveRate = rates.Or("breed", 0.0f);
+    rates("twin", SessionCaches::BreedTwinRate)("lineCap", SessionCaches::BabyLineCap);
+    rates("claimFed", SessionCaches::BabyClaimRateFed)("claimUnfed", SessionCaches::BabyClaimRateUnfed);
+    const int cap = rates.Or("mountLineCap", 0);
+    if (std::exchange(SessionCaches::MountLineCap, cap) != cap) NetworkEvents::OnMountLineCapChanged(cap);
+    NetworkEvents::OnEvolveRatesUpdated(SessionCaches::CraftEvolveRate, SessionCaches::BreedEvolveRate);
+}
+
+void Bootstrap::HandleMountLineCapRaw(const Fields& in) {
+    const int cap = in.Or("cap", 0);
+    if (std::exchange(SessionCaches::MountLineCap, cap) == cap) return;
+    NetworkEvents::OnMountLineCapChanged(cap);
+    NetworkEvents::OnNotifyReceived("user", cap <= 0 ? L10n::Get("msg.mount.season_unlocked_all")
+                                                     : L10n::Format("msg.mount.season_unlocked", cap));
+}

@@ -1,0 +1,124 @@
+#include "session/Cosmetics.h"
+
+#include <algorithm>
+
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+
+void Cosmetics::AddSkinToCache(const PlayerSkinData& skin) {
+    auto& skins = _state->skins;
+    if (!skins) return;
+    const bool isKnown = !skin.id.empty() && std::ranges::find(*skins, skin.id, &PlayerSkinData::id) != skins->end();
+    if (!isKnown) skins->push_back(skin);
+}
+
+void Cosmetics::InvalidateOutfitOwnership() {
+    _state->outfits.reset();
+    NetworkSender::SendLoadPlayerOutfits();
+}
+
+void Cosmetics::RemoveOutfit(const std::string& outfitId) {
+    auto& outfits = _state->outfits;
+    if (!outfits || outfitId.empty()) return;
+    const auto removed = std::erase_if(*outfits, [&](const PlayerOutfitData& outfit) { return outfit.id == outfitId; });
+    if (removed) NetworkEvents::OnPlayerOutfitsLoaded(*outfits);
+}
+
+// ---- lists
+
+void Cosmetics::HandlePlayerSkinsRaw(const Fields& in) {
+    in("skins", _state->skins.emplace());
+    NetworkEvents::OnPlayerSkinsLoaded(*_state->skins);
+}
+
+void Cosmetics::HandlePlayerOutfitsRaw(const Fields& in) {
+    in("outfits", _state->outfits.emplace());
+    NetworkEvents::OnPlayerOutfitsLoaded(*_state->outfits);
+}
+
+// ---- outfits
+
+void Cosmetics::HandleAssembleOutfitResultRaw(const Fields& in) {
+    AssembleOutfitResultMessage result;
+    result.Read(in);
+    if (result.success) {
+        _state->skins.reset();
+        InvalidateOutfitOwnership();
+    }
+    NetworkEvents::OnAssembleOutfitResult(result);
+}
+
+void Cosmetics::HandleToggleOutfitResultRaw(const Fields& in) {
+    ToggleOutfitResultMessage result;
+    result.Read(in);
+    if (result.success && _state->outfits && !result.outfitId.empty()) {
+        const auto outfit = std::ranges::find(*_state->outfits, result.outfitId, &PlayerOutfitData::id);
+        if (outfit != _state->outfits->end()) outfit->isActive = result.isActive;
+    }
+    NetworkEvents::OnToggleOutfitResult(result);
+}
+
+// ---- avatar
+
+void Cosmetics::HandleSetAvatarResultRaw(const Fields& in) {
+    SetAvatarResultMessage result;
+    result.Read(in);
+    if (result.success && result.avatar) _state->avatar = result.avatar;
+    NetworkEvents::OnSetAvatarResult(result);
+}
+
+void Cosmetics::HandlePlayerAvatarRaw(const Fields& in) {
+    PlayerAvatarMessage message;
+    message.Read(in);
+    const bool isLocal = !message.username.empty() && message.username == GameManager::Username();
+    if (isLocal && message.avatar) _state->avatar = message.avatar;
+    NetworkEvents::OnPlayerAvatarLoaded(message);
+}
+
+// ---- sales and boxes
+
+static void ShowPrice(int64_t priceAdded) {
+    if (priceAdded > 0) NetworkEvents::OnPlayerItemLootAnimation("green_diamond", ToInt(priceAdded), 0);
+}
+
+void Cosmetics::HandleSellSkinResultRaw(const Fields& in) {
+    SellSkinResultMessage result;
+    result.Read(in);
+    if (result.success) {
+        _state->skins.reset();
+        ShowPrice(result.priceAdded);
+    }
+    NetworkEvents::OnSellSkinResult(result);
+}
+
+void Cosmetics::HandleSellOutfitResultRaw(const Fields& in) {
+    SellOutfitResultMessage result;
+    result.Read(in);
+    if (result.success) {
+        InvalidateOutfitOwnership();
+        ShowPrice(result.priceAdded);
+    }
+    NetworkEvents::OnSellOutfitResult(result);
+}
+
+// The building's name stands in for {0} of the skin's name, when that has one.
+static std::string BuildingSkinName(const std::string& skinKey, const std::string& buildingType) {
+    const std::string building = L10n::GetOrFallback("clan.building." + buildingType, buildingType);
+    const std::string pattern = L10n::GetOrFallback("building_skin.name." + skinKey, "");
+    return pattern.empty() ? skinKey + " " + building : Filled(pattern, building);
+}
+
+void Cosmetics::HandleOpenSkinBoxResultRaw(const Fields& in) {
+    const bool success = in.Or("success", false);
+    std::optional<PlayerSkinData> skin;
+    if (success) in("skin", skin);
+    if (skin) AddSkinToCache(*skin);
+    if (const Value* building = in.FindMap("buildingSkin"); building && success && !skin) {
+        const Fields won(*building);
+        const std::string name = BuildingSkinName(won.Or("skinKey", ""), won.Or("buildingType", ""));
+        NetworkEvents::OnNotifyReceived("user", L10n::Format("msg.shop.box_opened_building", name));
+    }
+    NetworkEvents::OnOpenSkinBoxResult(success, in.Or("message", ""), skin ? &*skin : nullptr);
+}

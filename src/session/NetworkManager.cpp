@@ -1,0 +1,202 @@
+#include "session/NetworkManager.h"
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/PerLogin.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Protection.h"
+#include "session/AuthSession.h"
+#include "session/DataPreloader.h"
+#include "session/MapRules.h"
+#include "session/MapSession.h"
+#include "session/NetworkSender.h"
+#include "session/Notices.h"
+#include "session/PlayersCache.h"
+#include "session/Room.h"
+#include "session/ServerConfig.h"
+#include "session/StateMessages.h"
+#include "ui/LoadingPopup.h"
+#include "ui/LoadingProgressUI.h"
+
+// ---- begin and end
+
+void NetworkManager::OnStart() {
+    Listen(NetworkEvents::OnRequestReloadItems, [] { NetworkSender::SendRequestLoadItems(); });
+    Listen(NetworkEvents::OnEatSoupResult, [](auto& result) { NetworkSender::OnEatSoupResult(result); });
+    Listen(NetworkEvents::OnSoupExpired, [] { NetworkSender::OnSoupExpired(); });
+    Listen(NetworkEvents::OnAppPaused, &NetworkManager::HandleAppPaused);
+    Listen(NetworkEvents::OnAppResumed, &NetworkManager::HandleAppResumed);
+
+    // The room that login joined may have closed while the scene was loading.
+    if (DataPreloader::IsPreloaded() && DataPreloader::CachedRoom()->IsOpen()) {
+        AdoptRoom(DataPreloader::CachedRoom());
+    } else {
+        ConnectToRoom();
+    }
+    Run(PingLoop());
+    Run(DisconnectWatchdogLoop());
+}
+
+void NetworkManager::OnDestroy() {
+    RetireRoom(_room);
+    NetworkSender::SetRoom(nullptr);
+}
+
+void NetworkManager::ClearSessionCaches() {
+    loginState.ClearAll();
+    MapRules::Clear();
+}
+
+// ---- the room's address
+
+std::string NetworkManager::NormalizeWsScheme(const std::string& url) {
+    for (const auto& [web, socket] : {std::pair("https://", "wss://"), std::pair("http://", "ws://")}) {
+        const std::string_view scheme = web;
+        if (EqualsIgnoringCase(std::string_view(url).substr(0, scheme.size()), scheme))
+            return socket + url.substr(scheme.size());
+    }
+    return url;
+}
+
+std::string NetworkManager::URL() {
+    const auto server = ServerConfig::SelectedServer();
+    return NormalizeWsScheme(server ? server->WsUrl : ServerConfig::RootWsUrl());
+}
+
+Task<std::shared_ptr<Room>> NetworkManager::JoinRoom(const std::string& accessToken) {
+    const auto server = ServerConfig::SelectedServer();
+    const std::string& mapId = MapSession::CurrentMapId();
+    return RoomClient(URL()).JoinOrCreate("my_room", Value::Map({{"token", accessToken},
+                                                                 {"tenantId", server ? server->Id : "dev"},
+                                                                 {"mapId", mapId.empty() ? Value() : Value(mapId)}}));
+}
+
+// ---- taking over the room that login joined
+
+void NetworkManager::AdoptRoom(std::shared_ptr<Room> room) {
+    _preloadedFromLogin = true;
+    _keepAlive.MarkAlive();
+    HoldRoom(std::move(room));
+    Run(ReplayCachedDataNextFrame());
+}
+
+// What the room told during login has passed by: here are the ones who listen, so it tells everything again.
+Task<> NetworkManager::ReplayCachedDataNextFrame() {
+    LoadingPopup::Show();
+    co_await NextFrame();
+    const bool isAsked = _room->Send("request_replay");
+    DataPreloader::Clear();
+    if (!isAsked) {
+        _preloadedFromLogin = false;
+        ConnectToRoom();
+    }
+    StartFinishLoading();
+}
+
+void NetworkManager::HandleLoadComplete() {
+    _preloadedFromLogin = false;
+    NetworkEvents::OnLoadComplete();
+}
+
+// ---- joining afresh
+
+void NetworkManager::ConnectToRoom() {
+    if (_preloadedFromLogin) _isReconnecting = false;
+    if (!_canConnect || _preloadedFromLogin || _connecting) return;
+    _connecting = true;
+    _connectStarted = Clock::RealTime();
+    Run(Join(++_connectGen));
+}
+
+Task<> NetworkManager::Join(int generation) {
+    RetireRoom(_room);
+    _socketDropped = _dropPopupShown = false;
+    PlayersCache::Clear();
+    DataPreloader::Clear();
+    LoadingPopup::Show();
+
+    std::shared_ptr<Room> room;
+    try {
+        if (MapSession::CurrentMapId().empty()) co_await MapApiClient::FetchMaps();
+        room = co_await JoinRoom(AuthSession::Token());
+    } catch (const std::exception& error) {
+        Log::Warning(std::string("[NetworkManager] could not join: ") + error.what());
+    }
+    if (generation != _connectGen) co_return;  // too late: nobody holds the room, so it is left at once
+    _connecting = _isReconnecting = false;
+    if (!room) co_return AttemptReconnect();
+
+    _keepAlive.ResetPingWindow();
+    HoldRoom(std::move(room));
+    NetworkSender::SendPlayerMoveData({0, 0}, {0, -1}, 0, 0, 0);
+    _reconnectAttempts = 0;
+    StartFinishLoading();
+    NetworkEvents::OnRoomReconnected();  // last, for whoever fails at it must not stop the rest
+}
+
+// ---- a room at last
+
+void NetworkManager::HoldRoom(std::shared_ptr<Room> room) {
+    _room = std::move(room);
+    NetworkSender::SetRoom(_room);
+    RegisterRoomHandlers(*_room);
+    SendClientCaps();
+    NetworkSender::SendGetPlayerClan();
+}
+
+// Nothing here outlives the manager: its end severs every handler, whatever the room still delivers.
+void NetworkManager::RegisterRoomHandlers(Room& room) {
+    const MessageTable on([this, &room](std::string type, MessageHandler handler) {
+        room.On(std::move(type), Bound(*this, std::move(handler)));
+    });
+    RegisterMessages(on);
+    RegisterStateMessages(on);
+    RegisterNotices(on);
+    on.Map("switch_map_result", [this](auto& in) { HandleSwitchMapResultRaw(in); });
+    on.Always("server_maintenance_kick", [this](auto& in) { HandleMaintenanceKick(in); });
+    on.Signal("anotherDeviceLogin", [this, &room] {
+        if (IsLiveRoom(room)) HandleAnotherPlayerLoginAccount();
+    });
+    on.Signal("pause_kick", [this, &room] {
+        if (IsLiveRoom(room)) HandlePauseKick();
+    });
+    // On a room from login, the preloader's own handler ends the replay.
+    if (!_preloadedFromLogin) on.Signal("load_complete", [this] { HandleLoadComplete(); });
+
+    Listen(room.OnLeft, [this, &room](int code) {
+        if (IsLiveRoom(room)) HandleDisconnected(code);
+    });
+    Listen(room.OnDropped, [this, &room](int) {
+        if (IsLiveRoom(room)) HandleSocketDropped();
+    });
+    Listen(room.OnReestablished, [this, &room] {
+        if (IsLiveRoom(room)) {
+            HandleSocketReconnected();
+        } else {
+            room.Leave();
+        }
+    });
+    Listen(room.OnFrame, [this, &room] {
+        if (_room.get() == &room) _keepAlive.MarkAlive();
+    });
+}
+
+// The server may send the moves of many players in one message.
+void NetworkManager::SendClientCaps() { _room->Send("client_caps", Value::Map({{"mvb", 1}})); }
+
+// ---- from the loading screen into the world
+
+void NetworkManager::StartFinishLoading() {
+    if (!_finishingLoading) Run(FinishGameSceneLoading());
+}
+
+Task<> NetworkManager::FinishGameSceneLoading() {
+    constexpr double LongestWait = 8;
+    const auto hold = _finishingLoading.Take();
+    const double deadline = Clock::RealTime() + LongestWait;
+    const std::string mapId = MapSession::CurrentMapId();
+    co_await Until([=] { return Clock::RealTime() >= deadline || (IsMapReady && IsMapReady(mapId)); });
+    OnReveal();
+    LoadingPopup::Hide();
+    LoadingProgressUI::Hide();
+}

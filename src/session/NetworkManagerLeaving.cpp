@@ -1,0 +1,90 @@
+// How NetworkManager ends a session, and how it leaves one map for another.
+
+#include "engine/Loop.h"
+#include "engine/Scene.h"
+#include "protocol/NetworkEvents.h"
+#include "session/AuthSession.h"
+#include "session/MapSession.h"
+#include "session/NetworkManager.h"
+#include "session/NetworkSender.h"
+#include "session/Notices.h"
+#include "session/Room.h"
+#include "ui/L10n.h"
+#include "ui/LoadingPopup.h"
+#include "ui/LoadingProgressUI.h"
+
+// ---- back to the login form
+
+void NetworkManager::AbandonSession() {
+    _canConnect = _socketDropped = false;
+    StopTasks();  // a join on its way ends with them
+    RetireRoom(_room);
+    NetworkSender::SetRoom(nullptr);
+    AuthSession::End();
+}
+
+// In order: the scene plays on until the other one stands.
+void NetworkManager::LeaveAndReturnToLogin() {
+    if (!_canConnect) return;
+    AbandonSession();
+    Loop::RunForApp(TaskLoadLoginScene());
+}
+
+// The server has ended it: from here on nothing may reach it in this scene's name.
+void NetworkManager::HardReturnToLogin() {
+    AbandonSession();
+    Loop::RunForApp(TaskLoadLoginScene());
+    Destroy(node);
+}
+
+// It outlives the scene and the manager that began it. What the old scene still reads is cleared only when that is
+// gone.
+Task<> NetworkManager::TaskLoadLoginScene() {
+    LoadingPopup::Show();
+    Scenes::Enter("Login");
+    co_await Until([] { return Scenes::Current() == "Login"; });
+    ClearSessionCaches();
+    LoadingPopup::Hide();
+    LoadingProgressUI::Hide();
+}
+
+// ---- the server says so
+
+void NetworkManager::HandlePauseKick() {
+    if (!_canConnect) return;
+    NetworkEvents::OnNotifyReceived("global", L10n::Get("network.pause.kicked"));
+    LeaveAndReturnToLogin();
+}
+
+void NetworkManager::HandleAnotherPlayerLoginAccount() { HardReturnToLogin(); }
+
+void NetworkManager::HandleMaintenanceKick(const Fields& in) {
+    NetworkEvents::OnNotifyReceived("global", MaintenanceKickText(in));
+    HardReturnToLogin();
+}
+
+// ---- another map
+
+void NetworkManager::RequestSwitchMap(const std::string& mapId) {
+    if (!_room || mapId.empty() || mapId == MapSession::CurrentMapId()) return;
+    _room->Send("switchMapRequest", Value::Map({{"mapId", mapId}}));
+}
+
+void NetworkManager::HandleSwitchMapResultRaw(const Fields& in) {
+    const bool success = in.Or("success", false);
+    const std::string mapId = in.Or("mapId", "");
+    const std::string text = in.Or(success ? "mapName" : "reason", "");
+    NetworkEvents::OnSwitchMapResult(success, mapId, text);
+    if (!success) return NetworkEvents::OnNotifyReceived("user", L10n::Get(text.empty() ? "map.switch.error" : text));
+    MapSession::SetCurrentMap(mapId);
+    _preloadedFromLogin = false;
+    _switchingMap = true;
+    LoadingPopup::Show();
+    Run(LeaveForAnotherMap());
+}
+
+// A room that closes tells HandleDisconnected, which goes on to the next map. One that was closed already tells nobody.
+Task<> NetworkManager::LeaveForAnotherMap() {
+    co_await _room->Leave();
+    if (std::exchange(_switchingMap, false)) ScheduleConnectToRoom(0.5);
+}

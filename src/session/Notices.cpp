@@ -1,0 +1,60 @@
+#include "session/Notices.h"
+
+#include <cmath>
+
+#include "engine/Numbers.h"
+#include "protocol/NetworkEvents.h"
+#include "ui/L10n.h"
+
+static void HandleNotifyRaw(const Fields& in) {
+    const std::string key = in.Or("key", "");
+    std::vector<TextArgument> arguments;
+    if (const Value* sent = in.Find("args"))
+        for (const Value& argument : sent->Items()) arguments.emplace_back(argument.ToText());
+    if (key == "msg.clan_zone.not_enough" && !arguments.empty()) {
+        const auto itemType = std::get<std::string>(arguments[0].value);
+        arguments[0] = L10n::GetOrFallback("item." + itemType + ".name", itemType);
+    }
+    NetworkEvents::OnNotifyReceived(in.Or("type", ""), Filled(L10n::Get(key), arguments));
+}
+
+static void HandleMaintenanceWarning(const Fields& in) {
+    const Value* countdown = in.Find("countdownSeconds");
+    const double seconds = countdown && countdown->IsNumber() ? std::trunc(countdown->Number()) : 300;
+    const int minutes = Saturated<int>(std::ceil(seconds / 60));
+    NetworkEvents::OnNotifyReceived(
+        "global", L10n::Format("server.maintenance.warning", minutes, in.Or("reason", ""), in.Or("kickMessage", "")));
+}
+
+std::string MaintenanceKickText(const Fields& in) {
+    std::string reasons;
+    for (const char* key : {"reason", "kickMessage"}) {
+        const std::string reason = in.Or(key, "");
+        if (reason.find_first_not_of(" \t\r\n") == reason.npos) continue;
+        reasons += (reasons.empty() ? "" : " ") + reason;
+    }
+    return reasons.empty() ? L10n::Get("server.maintenance.kick")
+                           : L10n::Format("server.maintenance.kick_reason", reasons);
+}
+
+static void HandleTestCommandResultRaw(const Fields& in) {
+    NetworkEvents::OnNotifyReceived("user", "[" + in.Or("command", "") + "] " + in.Or("message", ""));
+}
+
+std::string WholeNumbersIn(const std::string& text) {
+    std::string numbers;
+    for (size_t start = 0, end; start <= text.size(); start = end + 1) {
+        end = std::min(text.find(',', start), text.size());
+        double number = 0;
+        if (!ParseNumber(std::string_view(text).substr(start, end - start), number)) continue;
+        numbers += (numbers.empty() ? "" : ", ") + std::to_string(Saturated<int>(number));
+    }
+    return numbers;
+}
+
+void RegisterNotices(const MessageTable& on) {
+    on.Map("notify", HandleNotifyRaw);
+    on.Map("server_maintenance_warning", HandleMaintenanceWarning);
+    on.Map("test_command_result", HandleTestCommandResultRaw);
+    on.Text("ping", [](auto& text) { NetworkEvents::OnShowServerPlayerPosition(WholeNumbersIn(text)); });
+}

@@ -1,0 +1,14 @@
+#pragma once
+// What the server tells the player in so many words, shown as a toast.
+
+#include <string>
+
+#include "protocol/Messages.h"
+
+void RegisterNotices(const MessageTable& on);
+
+// Why the server is going down.
+std::string MaintenanceKickText(const Fields& in);
+
+// The whole parts of the numbers among "12.7, x, -3.9": "12, -3".
+std::string WholeNumbersIn(const std::string& text);

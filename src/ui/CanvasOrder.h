@@ -1,0 +1,10 @@
+#pragma once
+// Which canvas lies in front of which.
+
+namespace CanvasOrder {
+constexpr int Hud = 0;
+constexpr int Panels = 100;  // a panel that opens later lies in front
+constexpr int Prompts = 4000;
+constexpr int Loading = 5000;
+constexpr int Notices = 6000;
+}  // namespace CanvasOrder

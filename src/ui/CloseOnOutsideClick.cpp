@@ -1,0 +1,56 @@
+#include "ui/CloseOnOutsideClick.h"
+
+#include "engine/Canvas.h"
+#include "engine/Pointer.h"
+#include "engine/Tween.h"
+#include "ui/UIPanelBase.h"
+
+void CloseOnOutsideClick::OnEnable() {
+    _enabledOnFrame = Clock::Frame();
+    _waitingForPressRelease = Pointer::IsHeld();
+    if (node.element) node.element->opacity = 1;
+    ActiveStack.push_back(this);
+}
+
+void CloseOnOutsideClick::OnDisable() { std::erase(ActiveStack, this); }
+
+bool CloseOnOutsideClick::TookPress(const Touch& touch) { return touch.startTime == _clickConsumedAt; }
+
+void CloseOnOutsideClick::OnFrame() {
+    if (_enabledOnFrame == Clock::Frame()) return;
+    if (_waitingForPressRelease) {
+        _waitingForPressRelease = Pointer::IsHeld();
+        return;
+    }
+    if (!Pointer::BeganThisFrame() || _clickConsumedAt == Clock::RealTime() || !IsTopMost()) return;
+    for (const Element* hit : Canvas::HitsAt(Pointer::Position()))
+        if (hit->node.IsBelow(node)) return;
+    _clickConsumedAt = Clock::RealTime();
+    if (node.element && fadeOutDuration > 0)
+        Run(FadeAndClose());
+    else
+        CloseTarget();
+}
+
+// Of the highest order, and of these the latest.
+bool CloseOnOutsideClick::IsTopMost() const {
+    const auto order = [](const CloseOnOutsideClick* one) {
+        return one->node.element ? one->node.element->Order() : 0;
+    };
+    const CloseOnOutsideClick* top = this;
+    for (const CloseOnOutsideClick* other : ActiveStack)
+        if (order(other) >= order(top)) top = other;
+    return top == this;
+}
+
+Task<> CloseOnOutsideClick::FadeAndClose() {
+    if (co_await FadeTo(*node.element, 0, fadeOutDuration, {.realTime = true})) CloseTarget();
+}
+
+void CloseOnOutsideClick::CloseTarget() {
+    Node& target = targetToClose ? *targetToClose : node;
+    if (auto* panel = target.Get<UIPanelBase>())
+        panel->Close();
+    else
+        target.SetActive(false);
+}

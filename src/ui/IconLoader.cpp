@@ -1,0 +1,43 @@
+#include "ui/IconLoader.h"
+
+#include "engine/Assets.h"
+#include "engine/Picture.h"
+#include "engine/Utf8.h"
+#include "protocol/Mounts.h"
+#include "ui/ItemTypes.h"
+#include "ui/StatIconRegistry.h"
+
+// Names come from the server: what is no plain name is no picture either.
+static const Sprite* Load(std::string_view folder, std::string_view name) {
+    return Assets::IsPlainName(name) ? Sprites::Find(std::string(folder) + std::string(name)) : nullptr;
+}
+
+static std::string Tiered(std::string_view type, int tier) { return std::string(type) + "_" + std::to_string(tier); }
+
+const Sprite* IconLoader::LoadItemIconByType(std::string_view type, int evolved) {
+    constexpr int SeedTiers = 5;
+    const int tier = type == ItemTypes::SEED ? std::max(evolved, 0) % SeedTiers : evolved;
+    const std::string_view folder = type == ItemTypes::WEAPON ? "Weapon" : type == "currency" ? "Currency" : type;
+    return Load("ItemIcons/" + std::string(folder) + "/", Tiered(type, tier));
+}
+
+const Sprite* IconLoader::LoadCurrencyIcon(std::string_view type) {
+    return Load("ItemIcons/Currency/", EqualsIgnoringCase(type, ItemTypes::GOLD) ? ItemTypes::GOLD : type);
+}
+
+const Sprite* IconLoader::LoadMeritIcon(std::string_view meritType) { return Load("Icons/", meritType); }
+const Sprite* IconLoader::LoadQuestPointIcon() { return Sprites::Find("ItemIcons/quest/quest_point"); }
+const Sprite* IconLoader::LoadStatIcon(std::string_view bonusStat) { return StatIconRegistry::Get(bonusStat); }
+const Sprite* IconLoader::LoadEquipmentSlotIcon(std::string_view slotName) {
+    return Load("Icons/EquipmentSlots/", slotName);
+}
+
+const Sprite* IconLoader::LoadMountIconByType(std::string_view type, int evolved) {
+    return Load("MountIcons/" + std::string(type) + "/", Tiered(type, evolved));
+}
+
+const Sprite* IconLoader::LoadMountOrPetIcon(const PlayerMount& mount) {
+    return mount.mount && !mount.isPet ? LoadMountIconByType(mount.mount->type, mount.evolved) : nullptr;
+}
+
+const Sprite* IconLoader::LoadSkinBoxIcon(std::string_view boxId) { return Load("ShopIcons/", Utf8::Trimmed(boxId)); }

@@ -1,0 +1,20 @@
+#pragma once
+// The picture of whatever a list, a reward or a price names. Null when there is none: the caller goes without.
+
+#include <string_view>
+
+struct PlayerMount;
+struct Sprite;
+
+class IconLoader {
+public:
+    static const Sprite* LoadItemIconByType(std::string_view type, int evolved);
+    static const Sprite* LoadCurrencyIcon(std::string_view type);  // "gold", "red_diamond", "green_diamond"
+    static const Sprite* LoadMeritIcon(std::string_view meritType);
+    static const Sprite* LoadQuestPointIcon();
+    static const Sprite* LoadStatIcon(std::string_view bonusStat);
+    static const Sprite* LoadMountIconByType(std::string_view type, int evolved);
+    static const Sprite* LoadMountOrPetIcon(const PlayerMount& mount);
+    static const Sprite* LoadSkinBoxIcon(std::string_view boxId);
+    static const Sprite* LoadEquipmentSlotIcon(std::string_view slotName);
+};

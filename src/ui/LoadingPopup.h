@@ -1,0 +1,9 @@
+#pragma once
+// "One moment": covers everything while the game connects, comes back or changes the map.
+
+class LoadingPopup {
+public:
+    static void Show();
+    static void Hide();
+    static bool IsShown();
+};

@@ -1,0 +1,64 @@
+#include "ui/NotifyQueueController.h"
+
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "ui/CanvasOrder.h"
+#include "ui/SoundManager.h"
+
+// One notice: slides in, stays, fades out and is gone.
+class NotifyItemView : public Component {
+public:
+    explicit NotifyItemView(std::string message) : message(std::move(message)) {}
+
+    const std::string message;
+
+    void OnCreate() override { node.element->opacity = 0; }
+    void OnStart() override { Run(Live()); }
+
+private:
+    Task<> Live() {
+        constexpr float FadeInSeconds = 0.4f, DisplaySeconds = 3.5f, FadeOutSeconds = 1;
+        Element& element = *node.element;
+        co_await FadeTo(element, 1, FadeInSeconds);
+        co_await Wait(DisplaySeconds);
+        co_await FadeTo(element, 0, FadeOutSeconds);
+        Destroy(node);
+    }
+};
+
+void NotifyQueueController::OnCreate() {
+    Canvas& canvas = node.Add<Canvas>(CanvasOrder::Notices);
+    canvas.catches = false;
+    Listen(NetworkEvents::OnNotifyReceived, &NotifyQueueController::HandleNotifyReceived);
+}
+
+void NotifyQueueController::HandleNotifyReceived(const std::string&, const std::string& message) {
+    std::erase_if(_activeItems, [](auto& item) { return !item; });
+    for (auto& item : _activeItems)
+        if (item->message == message) return;
+    while (_activeItems.size() >= MaxNotifications) {
+        Destroy(_activeItems.back()->node);
+        _activeItems.pop_back();
+    }
+
+    constexpr float StartsAbove = 50, Widest = 960;
+    Box& toast = node.Get<Canvas>()->Layers(
+        {.frame = "ui/toast", .padding = Sides(40, 20), .at = At::Top, .width = Fit, .name = "notice"});
+    toast.SetLimits({}, {Widest, 0});
+    toast.Text(Literal(message), {.align = Align::Centre, .lines = 4});
+    toast.offset.y = -StartsAbove;
+    _activeItems.insert(_activeItems.begin(), toast.node.Add<NotifyItemView>(message));
+    MoveToSlots();
+    SoundManager::PlaySound("Notice", 1, SoundManager::LoudSfxScale);
+}
+
+// Each goes to where it belongs, wherever an earlier move has left it.
+void NotifyQueueController::MoveToSlots() {
+    constexpr float Top = 96, Spacing = 8, SlideInSeconds = 0.4f, PushSeconds = 0.3f;
+    float slot = Top;
+    for (auto& item : _activeItems) {
+        Element& element = *item->node.element;
+        MoveTo(element, {0, slot}, item == _activeItems.front() ? SlideInSeconds : PushSeconds);
+        slot += element.Size().y + Spacing;
+    }
+}

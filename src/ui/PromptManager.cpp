@@ -1,0 +1,89 @@
+#include "ui/PromptManager.h"
+
+#include "engine/Loop.h"
+#include "engine/Widgets.h"
+#include "ui/CanvasOrder.h"
+#include "ui/UIPanelBase.h"
+
+namespace {
+
+// Made for one message or question, and gone with it.
+class Popup : public UIPanelBase {
+public:
+    Popup(Label title, Label content) : _title(std::move(title)), _content(std::move(content)) {
+        covers = Covers::Nothing;
+    }
+    void Close() override { Destroy(node); }
+
+protected:
+    Box& BuildText(bool closes) {
+        auto& box = Window(*this, _title, {.closes = closes, .gap = 36, .width = 880, .name = "prompt"});
+        auto& page = box.Column({.frame = "ui/page", .padding = All(36)});
+        page.Text(_content, {.align = Align::Centre, .markup = true, .name = "content"});
+        return box;
+    }
+
+private:
+    Label _title, _content;
+};
+
+class PromptMessageResult final : public Popup {
+public:
+    using Popup::Popup;
+    void OnBuild() override {
+        BuildText(true).Button("ui.common.ok", [this] { Close(); }, {.width = 400});
+    }
+};
+
+class PromptConfirmPopup final : public Popup {
+public:
+    PromptConfirmPopup(Component& owner, Label title, Label content, std::function<void()> onConfirm,
+                       std::function<void()> onCancel)
+        : Popup(std::move(title), std::move(content)),
+          _owner(owner),
+          _onConfirm(std::move(onConfirm)),
+          _onCancel(std::move(onCancel)) {
+        closeOnOutsideClick = false;
+    }
+    void OnBuild() override {
+        auto& answers = BuildText(false).Row({.gap = 32});
+        answers.Button("ui.common.cancel", [this] { Answer(_onCancel); },
+                       {.style = ButtonStyle::Blue, .width = Fill, .name = "cancel"});
+        answers.Button("ui.common.confirm", [this] { Answer(_onConfirm); }, {.width = Fill, .name = "confirm"});
+    }
+    void OnFrame() override {
+        if (!_owner) Close();  // nobody is left to hear the answer
+    }
+    void OnBackKey() override { Answer(_onCancel); }
+
+private:
+    // Closes first, for the answer may lead to the next question.
+    void Answer(const std::function<void()>& answer) {
+        const auto call = answer;
+        const bool isHeard = bool(_owner);
+        Close();
+        if (call && isHeard) call();
+    }
+
+    Ref<Component> _owner;
+    std::function<void()> _onConfirm, _onCancel;
+};
+
+template <class Kind, class... Arguments>
+void Show(Arguments&&... arguments) {
+    Node* canvas = Loop::Kept().Find("Prompts");
+    if (!canvas) canvas = &Loop::Kept().AddChild("Prompts").Add<Canvas>(CanvasOrder::Prompts).node;
+    if (Kind* before = canvas->GetBelow<Kind>()) Destroy(before->node);
+    canvas->AddChild("Prompt", false).Add<Kind>(std::forward<Arguments>(arguments)...).Open();
+}
+
+}  // namespace
+
+void PromptManager::ShowMessage(Label title, Label content) {
+    Show<PromptMessageResult>(std::move(title), std::move(content));
+}
+
+void PromptManager::ShowConfirm(Component& owner, Label title, Label content, std::function<void()> onConfirm,
+                                std::function<void()> onCancel) {
+    Show<PromptConfirmPopup>(owner, std::move(title), std::move(content), std::move(onConfirm), std::move(onCancel));
+}

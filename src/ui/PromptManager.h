@@ -1,0 +1,20 @@
+#pragma once
+// Questions and messages that any screen can raise. There is one of each: a new question takes the place of one that
+// was not answered. Their content may have markup, so names go in as Literal(…).
+//
+//     PromptManager::ShowConfirm(*this, "ui.clan.leave.title", L10n::Format("ui.clan.leave.text", clan.name),
+//                                [this] { Leave(); });
+
+#include <functional>
+
+#include "engine/Label.h"
+#include "engine/Node.h"
+
+class PromptManager {
+public:
+    static void ShowMessage(Label title, Label content);
+
+    // The answers are dropped with their owner. A press outside is no answer: only a button is.
+    static void ShowConfirm(Component& owner, Label title, Label content, std::function<void()> onConfirm,
+                            std::function<void()> onCancel = {});
+};

@@ -1,0 +1,16 @@
+#include "ui/ServiceErrorDisplay.h"
+
+#include "engine/Widgets.h"
+
+ServiceErrorDisplay& ServiceErrorDisplay::In(Box& box) {
+    Text& text = box.Text({.colour = Palette::Error, .align = Align::Centre, .width = Fill, .name = "error"});
+    text.Hide();
+    return text.node.Add<ServiceErrorDisplay>();
+}
+
+void ServiceErrorDisplay::ShowError(const std::string& message, float autoDismissSeconds) {
+    node.Get<Text>()->Set(Literal(message));
+    node.SetActive(true);
+    CancelLater("hide");
+    if (autoDismissSeconds > 0) Later("hide", autoDismissSeconds, [this] { Hide(); });
+}

@@ -1,0 +1,47 @@
+#include "ui/Services.h"
+
+#include "engine/App.h"
+#include "engine/Scene.h"
+#include "ui/AdaptiveFrameRate.h"
+#include "ui/GlobalUIClickSound.h"
+#include "ui/LoadingPopup.h"
+#include "ui/LoadingProgressUI.h"
+#include "ui/NotifyQueueController.h"
+#include "ui/PlayerLocaleSelector.h"
+#include "ui/UIPanelBase.h"
+
+namespace {
+
+// What holds in every scene.
+class HouseRules : public Component {
+public:
+    void OnCreate() override {
+        Listen(App::OnKey, &HouseRules::CloseWithBackKey);
+        Listen(Scenes::OnEntered, &HouseRules::UncoverLogin);
+    }
+
+private:
+    void CloseWithBackKey(const KeySample& key) {
+        const bool isBack = key.key == Key::Back || key.key == Key::Escape;
+        UIPanelBase* panel = isBack && !LoadingPopup::IsShown() ? UIPanelBase::Front() : nullptr;
+        if (panel) panel->OnBackKey();
+    }
+
+    // Whoever comes back to the login form, thrown out while the map was loading, must find it free.
+    void UncoverLogin(const std::string& scene) {
+        if (scene != "Login") return;
+        LoadingPopup::Hide();
+        LoadingProgressUI::HideNow();
+    }
+};
+
+}  // namespace
+
+void StartServices() {
+    Node& services = Loop::Kept().AddChild("Services");
+    services.Add<PlayerLocaleSelector>();
+    services.Add<GlobalUIClickSound>();
+    services.Add<HouseRules>();
+    if (Device::IsOpen() && !Device::IsHeadless()) services.Add<AdaptiveFrameRate>();
+    services.AddChild("Notices").Add<NotifyQueueController>();
+}

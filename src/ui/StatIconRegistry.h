@@ -1,0 +1,12 @@
+#pragma once
+// The icon of a stat ("Health", "atk") or an effect ("poison"), whatever its letters' case.
+
+#include <string_view>
+
+struct Sprite;
+
+class StatIconRegistry {
+public:
+    static const Sprite* Get(std::string_view key);  // null, and one warning in the log, when there is none
+    static bool Has(std::string_view key);
+};

@@ -1,0 +1,52 @@
+#pragma once
+// The base of all panels: a window over the game that is built in code and closes in one way. docs/writing.md shows a
+// whole one.
+//
+//     class GiftCodePanelUI : public UIPanelBase {
+//         void OnBuild() override;      // makes the widgets, at the first opening
+//         void OnEnable() override;     // at every opening: fills them, listens to what changes
+//     };
+//
+// OnCreate runs when the scene is built, long before OnBuild: what it listens to must touch no widget.
+
+#include "engine/Pointer.h"
+#include "engine/Window.h"
+
+class UIPanelBase : public Component, public PressHandler {
+public:
+    // What of the HUD gives way while the panel is open.
+    enum class Covers : uint8_t { Nothing, BagButtons, WholeHud };
+
+    UIPanelBase();
+    ~UIPanelBase() override;
+
+    void Open();  // in front of all others
+    // The one way out: the close button, a press beside the window and the back key lead here. Who overrides it calls
+    // this one, too.
+    virtual void Close();
+    bool IsOpen() const { return node.IsActive(); }
+
+    Ref<Element> childPanel;          // its window; a press beside it closes the panel …
+    bool closeOnOutsideClick = true;  // … unless an answer is needed
+    Covers covers = Covers::WholeHud;
+
+    // ---- all panels together
+
+    static UIPanelBase* Front();  // of the open ones, null if there is none
+    static bool IsAnyOpen(Covers covers);
+
+    virtual void OnBackKey();
+    void OnClick(const Touch& touch) override;
+
+protected:
+    virtual void OnBuild() = 0;
+
+private:
+    bool _isBuilt = false;
+    uint64_t _opened = 0;  // the how manyeth opening of all
+    static inline std::vector<UIPanelBase*> _all;
+    static inline uint64_t _openings = 0;
+};
+
+// The window of a panel: its button closes the panel the panel's own way.
+Box& Window(UIPanelBase& panel, Label title, WindowOptions options = {});

@@ -1,0 +1,59 @@
+// Redeeming a gift code, from the typing to the list of rewards.
+
+#include "hud/GiftCodePanelUI.h"
+
+#include <gtest/gtest.h>
+
+#include "ScriptedRoom.h"
+#include "engine/App.h"
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Rankings.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+
+namespace {
+
+struct GiftCode : testing::Test {
+    App app;
+    ScriptedRoom server;
+    Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
+    GiftCodePanelUI& panel = canvas.node.AddChild("panel", false).Add<GiftCodePanelUI>();
+
+    GiftCode() {
+        NetworkSender::SetRoom(server.Join());
+        L10n::LoadLanguage("en");
+        panel.Open();
+    }
+    ~GiftCode() override { NetworkSender::SetRoom(nullptr); }
+
+    static Input& Code() { return dynamic_cast<Input&>(*Canvas::Find("code")); }
+    static Button& Redeem() { return dynamic_cast<Button&>(*Canvas::Find("redeem")); }
+    static std::string Result() { return Canvas::Find("result")->ShownText(); }
+    static void Answer(bool success, const char* message, std::vector<GiftcodeRewardLine> rewards = {}) {
+        NetworkEvents::OnGiftcodeResult({success, message, "", std::move(rewards)});
+    }
+};
+
+TEST_F(GiftCode, IsSentOnceAndTrimmedWhenItIsLongEnough) {
+    Code().Set(" ab1 ");
+    EXPECT_FALSE(Redeem().Reacts());
+    Code().Set(" ab12 ");
+    Redeem().Click();
+    Redeem().Click();
+    EXPECT_EQ(server.CountSent("redeem_giftcode"), 1);
+    EXPECT_EQ(server.Sent("redeem_giftcode")["code"], Value("ab12"));
+    Answer(false, "giftcode_used");
+    EXPECT_EQ(Result(), "You have used this code already.");
+    EXPECT_EQ(Code().Value(), " ab12 ");
+    EXPECT_TRUE(Redeem().Reacts());
+}
+
+TEST_F(GiftCode, NamesEveryReward) {
+    Answer(
+        true, "",
+        {{"currency", "gold", 500, 0}, {"skin", "weapon", 1, 2}, {"mount_pair", "wolf", 1, 0}, {"new", "thing", 3, 0}});
+    EXPECT_EQ(Result(), "You received Gold ×500, Sword (set 2) ×1, a pair of Wolf ×1, thing ×3");
+}
+
+}  // namespace

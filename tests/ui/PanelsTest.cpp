@@ -1,0 +1,205 @@
+// How panels, questions, notices and loading screens come and go.
+
+#include <gtest/gtest.h>
+
+#include "engine/App.h"
+#include "engine/Canvas.h"
+#include "engine/Scene.h"
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "ui/CloseOnOutsideClick.h"
+#include "ui/GlobalUIClickSound.h"
+#include "ui/LoadingProgressUI.h"
+#include "ui/PanelDirectory.h"
+#include "ui/PromptManager.h"
+#include "ui/Services.h"
+
+namespace {
+
+using Phase = PointerSample::Phase;
+
+class TestPanel : public UIPanelBase {
+public:
+    int built = 0, closed = 0;
+    Ref<Button> inside;
+
+    void OnBuild() override {
+        ++built;
+        inside = Window(*this, "test", {.width = 800}).Button("inside", [] {}, {.name = "inside"});
+    }
+    void Close() override {
+        ++closed;
+        UIPanelBase::Close();
+    }
+};
+
+struct Panels : testing::Test {
+    App app;
+    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>(100);
+    const Vec2 beside{20, 2300};
+
+    Panels() {
+        StartServices();
+        PanelDirectory::Add<TestPanel>("test");
+        PanelDirectory::Build(canvas.node);
+    }
+    void Do(Phase phase, Vec2 at) {
+        Loop::Post([=] { Pointer::Handle({{1, phase, at / UnitsPerPixel}}); });  // within the frame, as a device does
+        app.Turn();
+    }
+    void Tap(Vec2 at) { Do(Phase::Down, at), Do(Phase::Up, at); }
+    void Tap(const char* name) { Tap(Canvas::Find(name)->ScreenArea().Centre()); }
+};
+
+TEST_F(Panels, OpenByNameAndCloseInOneWay) {
+    TestPanel& panel = *PanelDirectory::Get<TestPanel>();
+    EXPECT_FALSE(PanelDirectory::Open("nothing"));
+    EXPECT_EQ(panel.built, 0);
+    PanelDirectory::Open("test");
+    EXPECT_TRUE(UIPanelBase::IsAnyOpen(UIPanelBase::Covers::WholeHud));
+    app.TurnFor(0.5);
+
+    Tap("inside"), Tap("title"), Tap("window");
+    const Vec2 onWindow = panel.childPanel->ScreenArea().Centre();
+    Do(Phase::Down, onWindow), Do(Phase::Up, beside);
+    Do(Phase::Down, beside), Do(Phase::Up, onWindow);
+    EXPECT_TRUE(panel.IsOpen());
+    Tap(beside);
+    EXPECT_FALSE(panel.IsOpen());
+
+    panel.Open();
+    app.TurnFor(0.5);
+    Tap("close");
+    panel.Open();
+    App::OnKey({.key = Key::Back});
+    EXPECT_FALSE(panel.IsOpen());
+    EXPECT_EQ(panel.closed, 3);
+    EXPECT_EQ(panel.built, 1);
+}
+
+TEST_F(Panels, AHeldPressClosesNothingAndOnePressClosesOneThing) {
+    const auto menu = [&](const char* name) -> Element& {
+        Element& element = canvas.Layers({.frame = "ui/hud", .at = At::Top, .width = 200, .height = 200, .name = name});
+        element.node.Add<CloseOnOutsideClick>();
+        return element;
+    };
+    TestPanel& panel = *PanelDirectory::Get<TestPanel>();
+    panel.Open();
+    app.TurnFor(0.5);
+
+    Do(Phase::Down, beside);
+    Element &lower = menu("lower"), &upper = menu("upper");
+    app.TurnFor(0.5);
+    Do(Phase::Up, panel.childPanel->ScreenArea().Centre());
+    app.TurnFor(0.5);
+    EXPECT_TRUE(upper.IsShown() && panel.IsOpen());
+
+    Tap(upper.ScreenArea().Centre());
+    Tap(beside);
+    app.TurnFor(0.5);
+    EXPECT_FALSE(upper.IsShown());
+    EXPECT_TRUE(lower.IsShown() && panel.IsOpen());
+    Tap(beside);
+    app.TurnFor(0.5);
+    EXPECT_FALSE(lower.IsShown());
+    EXPECT_TRUE(panel.IsOpen());
+    Tap(beside);
+    EXPECT_FALSE(panel.IsOpen());
+}
+
+TEST_F(Panels, QuestionsWaitForTheirAnswerAndMayLeadToTheNext) {
+    struct Asking : Component{}& owner = Loop::Root().AddChild("Asking").Add<Asking>();
+    std::string story;
+    const auto ask = [&](
+                         std::string name, std::function<void()> then = [] {}) {
+        PromptManager::ShowConfirm(
+            owner, "title", Literal(name),
+            [&, name, then] {
+                story += "yes " + name + " ";
+                then();
+            },
+            [&, name] { story += "no " + name + " "; });
+        app.TurnFor(0.5);
+    };
+    ask("a");
+    ask("b", [&] { ask("c"); });  // takes the place of the first
+    Tap(beside);
+    EXPECT_EQ(story, "");
+    Tap("confirm");
+    app.TurnFor(0.5);
+    ASSERT_TRUE(Canvas::Find("content"));
+    App::OnKey({.key = Key::Escape});
+    EXPECT_EQ(story, "yes b no c ");
+
+    ask("d");
+    Destroy(owner.node);
+    app.Turn();
+    EXPECT_FALSE(Canvas::Find("content"));
+}
+
+TEST_F(Panels, NoticesEndInTheirSlotsHoweverFastTheyCome) {
+    Scenes::Define({"Next", {}, [](Node&) {}});
+    const auto say = [](const char* text) { NetworkEvents::OnNotifyReceived("user", text); };
+    const auto places = [] {
+        std::vector<std::pair<std::string, Rect>> found;
+        Loop::Kept().Each<Text>([&](Text& text) {
+            if (text.node.Parent()->name == "notice" && text.IsShown())
+                found.emplace_back(text.ShownText(), text.Parent()->ScreenArea());
+        });
+        return found;
+    };
+    say("one"), app.TurnFor(0.1);
+    say("two"), say("two"), app.TurnFor(0.1);
+    say("Two"), app.TurnFor(0.1);
+    Scenes::Enter("Next");
+    app.TurnFor(1);
+    auto shown = places();
+    ASSERT_EQ(shown.size(), 3u);
+    EXPECT_EQ(shown[2].first, "Two");
+    EXPECT_EQ(shown[2].second.y, 96);
+    for (int i : {0, 1}) EXPECT_GT(shown[size_t(i)].second.y, shown[size_t(i) + 1].second.Bottom());
+
+    say("four"), app.TurnFor(0.5);
+    EXPECT_EQ(places().size(), 3u);
+    EXPECT_EQ(places()[0].first, "two");
+    app.TurnFor(5);
+    EXPECT_EQ(places().size(), 0u);
+    say("two");
+    EXPECT_EQ(places().size(), 1u);
+}
+
+TEST_F(Panels, TheLoadingScreenCanReturnWhileItFadesAndNeverCoversTheLoginForm) {
+    Scenes::Define({"Login", {}, [](Node&) {}});
+    LoadingProgressUI::Show();
+    LoadingProgressUI::OnStep("", 1);
+    app.TurnFor(0.2);
+    const Bar& bar = *Loop::Kept().Find("LoadingProgressUI")->GetBelow<Bar>();
+    EXPECT_NEAR(bar.value, 0.6f, 0.06f);
+    LoadingProgressUI::Hide();
+    app.TurnFor(0.5);
+    LoadingProgressUI::Show();
+    app.TurnFor(2);
+    EXPECT_EQ(Loop::Kept().Find("LoadingProgressUI")->element->SeenOpacity(), 1);
+    EXPECT_EQ(bar.value, 0);
+    LoadingProgressUI::Hide();
+    app.TurnFor(1);
+    EXPECT_FALSE(LoadingProgressUI::IsShown());
+    LoadingProgressUI::Show();
+    Scenes::Enter("Login");
+    app.TurnFor(0.1);
+    EXPECT_FALSE(LoadingProgressUI::IsShown());
+}
+
+TEST_F(Panels, OnlyWhatAnswersAPressClicks) {
+    PanelDirectory::Open("test");
+    Button& button = *PanelDirectory::Get<TestPanel>()->inside;
+    EXPECT_TRUE(GlobalUIClickSound::IsClickable(button.node.GetBelow<Text>()));
+    EXPECT_TRUE(GlobalUIClickSound::IsClickable(&canvas.Toggle("x")));
+    EXPECT_FALSE(GlobalUIClickSound::IsClickable(&canvas.Slider()));
+    EXPECT_FALSE(GlobalUIClickSound::IsClickable(PanelDirectory::Get<TestPanel>()->childPanel.Get()));
+    EXPECT_FALSE(GlobalUIClickSound::IsClickable(nullptr));
+    button.reacts = false;
+    EXPECT_FALSE(GlobalUIClickSound::IsClickable(&button));
+}
+
+}  // namespace

@@ -1,0 +1,142 @@
+// Texts in the player's language, and what the device remembers.
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/App.h"
+#include "engine/Assets.h"
+#include "engine/Canvas.h"
+#include "engine/Fonts.h"
+#include "engine/Preferences.h"
+#include "engine/Text.h"
+#include "engine/Utf8.h"
+#include "engine/Value.h"
+#include "protocol/NetworkEvents.h"
+#include "ui/FlatJson.h"
+#include "ui/L10n.h"
+#include "ui/LocalSettingsCache.h"
+#include "ui/PlayerLocaleSelector.h"
+
+namespace {
+
+TEST(FlatJson, ForgivesWhatHandsDoToFiles) {
+    const struct {
+        const char* json;
+        TextTable expected;
+    } cases[] = {
+        {R"({"a": "1", "_note": "x", "b": 2, "c": "3"})", {{"a", "1"}}},
+        {R"(junk {"a":"1" "b":"2",, "a":"3"})", {{"a", "3"}, {"b", "2"}}},
+        {R"(no object)", {}},
+        {R"({"a": "\u00e9\uD83D\uDE00\n\"", "b": "\uzz\q\\", "c": "open)",
+         {{"a", "é😀\n\""}, {"b", R"(\uzz\q\)"}, {"c", "open"}}},
+        {R"({"a": "1", "b" "2"})", {{"a", "1"}}},
+    };
+    for (const auto& c : cases) EXPECT_EQ(ParseFlatJson(c.json), c.expected) << c.json;
+}
+
+// A game with texts of its own.
+struct Texts : testing::Test {
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / "game-texts-test";
+    std::filesystem::path before = std::filesystem::current_path();
+    std::optional<App> app;
+
+    Texts() {
+        Write("assets/sprites/sprites.json", "{}");
+        Write("assets/Localization/en.json",
+              R"({"greeting": "Hello", "gold": "{0} gold", "bad": "{1} gold", "only": "English", "empty": "",
+                  "msg.out_of_range1": "Too far"})");
+        Write("assets/Localization/vi.json", R"({"greeting": "Chào", "only": "", "msg.So far": "Xa"})");
+        std::filesystem::current_path(folder);
+        app.emplace();
+        Preferences::Open((folder / "device").string());
+    }
+    ~Texts() override {
+        app.reset();
+        std::filesystem::current_path(before);
+        std::filesystem::remove_all(folder);
+        Label::Resolve = {};
+    }
+    void Write(const char* file, const char* text) {
+        std::filesystem::create_directories((folder / file).parent_path());
+        std::ofstream(folder / file) << text;
+    }
+};
+
+TEST_F(Texts, AreLookedUpInTheLanguageThenInEnglishThenGivenBack) {
+    EXPECT_EQ(L10n::Get(""), "");
+    EXPECT_FALSE(L10n::HasKey("greeting"));  // asking alone reads no file
+    L10n::LoadLanguage("VN");
+    EXPECT_EQ(L10n::CurrentLanguage(), "vi");
+    EXPECT_EQ(L10n::Get("greeting"), "Chào");
+    EXPECT_EQ(L10n::Get("only"), "English");
+    EXPECT_EQ(L10n::Get("empty"), "empty");
+    EXPECT_EQ(L10n::GetOrFallback("empty", "none"), "none");
+    EXPECT_TRUE(L10n::HasKey("empty"));
+    EXPECT_EQ(L10n::Format("gold", 5), "5 gold");
+    EXPECT_EQ(L10n::Format("bad", 5), "{1} gold");
+
+    EXPECT_EQ(L10n::GetServerMsg("msg", "greeting"), "Chào");
+    EXPECT_EQ(L10n::GetServerMsg("msg", " Out-of range(1) "), "Too far");
+    EXPECT_EQ(L10n::GetServerMsg("msg", "So far"), "Xa");
+    EXPECT_EQ(L10n::GetServerMsg("msg", " So good "), " So good ");
+
+    L10n::LoadLanguage("../../vi");  // a server's word is no way to another folder
+    EXPECT_EQ(L10n::Get("greeting"), "Hello");
+}
+
+TEST_F(Texts, ControlsOnTheScreenFollowTheLanguageAndListenersMayLookTextsUp) {
+    struct Panel : Component {
+        std::string title;
+        void OnCreate() override {
+            Listen(L10n::OnLanguageChanged, [this] { title = L10n::Get("greeting"); });
+        }
+    };
+    Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
+    Panel& panel = canvas.node.Add<Panel>();
+    Text &text = canvas.Text("greeting"), &hidden = canvas.Text("greeting");
+    hidden.Hide();
+    L10n::EnsureInit();
+    EXPECT_EQ(text.ShownText() + panel.title, "HelloHello");
+    PlayerLocaleSelector::ApplyLanguage("vi", false);
+    EXPECT_EQ(text.ShownText() + hidden.ShownText() + panel.title, "ChàoChàoChào");
+}
+
+TEST_F(Texts, SettingsSurviveARestartAndTheServersWin) {
+    EXPECT_EQ(LocalSettingsCache::Language(), "en");
+    EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.5f);
+    EXPECT_FALSE(LocalSettingsCache::HasAnySettingCached());
+    LocalSettingsCache::SetSoundVolume(1.7f);
+    LocalSettingsCache::SetMusicVolume(-0.3f);
+    PlayerLocaleSelector::ApplyLanguage("Vn", false);
+    LocalSettingsCache::SetUsername("mai");
+
+    Preferences::Open((folder / "device").string());  // as after a crash: nothing was closed
+    EXPECT_EQ(LocalSettingsCache::SoundVolume(), 1);
+    EXPECT_EQ(LocalSettingsCache::MusicVolume(), 0);
+    EXPECT_EQ(LocalSettingsCache::Language(), "vi");
+    EXPECT_TRUE(LocalSettingsCache::HasCachedCredentials());
+
+    Loop::Kept().Add<PlayerLocaleSelector>();
+    NetworkEvents::OnPlayerSettingLoaded(Value::Map({{"soundVolume", 1}}));
+    EXPECT_EQ(L10n::CurrentLanguage(), "vi");
+    NetworkEvents::OnPlayerSettingLoaded(Value::Map({{"language", "en"}}));
+    EXPECT_EQ(L10n::CurrentLanguage(), "en");
+    EXPECT_EQ(LocalSettingsCache::Language(), "en");
+}
+
+TEST(Fonts, HaveEverySignOfEveryText) {
+    App app;
+    Fonts::Load(Assets::Fonts());
+    for (const char* language : {"en", "vi"}) {
+        const auto table = ParseFlatJson(Assets::Read("Localization/" + std::string(language) + ".json").value());
+        EXPECT_GT(table.size(), 50u);
+        for (const auto& [key, text] : table)
+            for (const char32_t sign : Utf8::Decoded(text))
+                EXPECT_TRUE(sign < ' ' || Fonts::Has(sign)) << key << ": " << text;
+    }
+    Fonts::Unload();
+}
+
+}  // namespace

@@ -1,0 +1,50 @@
+// Lists the texts that code or data ask for and a language lacks, and those whose gaps differ between languages.
+import { readFileSync, readdirSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+const root = join(dirname(fileURLToPath(import.meta.url)), '..');
+const read = (...path) => readFileSync(join(root, ...path), 'utf8');
+const rows = (name) => JSON.parse(read('assets', 'data', `${name}.json`));
+
+// The first words of keys; any other dotted word is something else.
+const NAMESPACES = 'account|auth|building_skin|clan|currency|death|decor|delete|feedboost|item|label|loading|log|login|logout|' +
+  'map|market|mb|monster|mount|msg|network|npc|pet|quest|rename|report|server|stat|title|tradenpc|ui';
+const KEY = new RegExp(`(["'])((?:${NAMESPACES})\\.[a-z0-9_.]*[a-z0-9_])\\1`, 'g');
+const FILE_ENDING = /\.(ogg|wav|png|json|mjs)$/;
+const SETTINGS = new Set(['auth.username', 'auth.password']); // of the device
+
+const asked = new Map(); // key → who asks for it
+const ask = (key, where) => FILE_ENDING.test(key) || SETTINGS.has(key) || asked.set(key, asked.get(key) ?? where);
+
+function search(folder, ending) {
+  for (const file of readdirSync(join(root, folder), { recursive: true }).filter((name) => ending.test(name)))
+    read(folder, file).split('\n').forEach((line, index) => {
+      const code = line.replace(/(^|\s)\/\/.*/, '');
+      for (const [, , key] of code.matchAll(KEY)) ask(key, `${folder}/${file}:${index + 1}`);
+    });
+}
+search('src', /\.(cpp|h)$/);
+search('practice', /\.mjs$/);
+search('assets/data', /\.json$/);
+
+// Keys that code puts together.
+const STATS = 'health damage speed attackspeed armor accuracy lifesteal counter critical ironup matup woodup';
+for (const stat of STATS.split(' ')) ask(`stat.${stat}`, 'a stat');
+for (const currency of ['gold', 'red_diamond', 'green_diamond']) ask(`currency.${currency}.name`, 'a currency');
+for (const { type } of rows('items')) ask(`item.${type}.name`, 'assets/data/items.json');
+for (const { type } of rows('mounts')) ask(`mount.${type}.name`, 'assets/data/mounts.json');
+
+const faults = [];
+const gaps = (text) => [...new Set(text.match(/\{\d+/g))].sort().join();
+const english = JSON.parse(read('assets', 'Localization', 'en.json'));
+for (const language of ['en', 'vi']) {
+  const texts = JSON.parse(read('assets', 'Localization', `${language}.json`));
+  for (const [key, where] of asked) if (!texts[key]) faults.push(`${language}.json lacks "${key}" (${where})`);
+  for (const [key, text] of Object.entries(texts))
+    if (english[key] === undefined) faults.push(`en.json lacks "${key}" (${language}.json has it)`);
+    else if (gaps(text) !== gaps(english[key])) faults.push(`"${key}" has other gaps in ${language}.json than in en.json`);
+}
+for (const fault of faults) console.error(fault);
+console.log(`${asked.size} texts in use, ${faults.length} faults`);
+process.exit(faults.length ? 1 : 0);
