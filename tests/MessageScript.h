@@ -23,7 +23,7 @@ class MessageScript {
 public:
     MessageScript() {
         Clock::HoldForTest();
-        ServerClock::ServerTimeOffsetMs = 0;
+        ServerClock::Seed(Clock::WallMs());
         loginState.ClearAll();
         const MessageTable table([this](std::string type, MessageHandler handler) {
             EXPECT_TRUE(_handlers.emplace(type, std::move(handler)).second) << type << " is registered twice";

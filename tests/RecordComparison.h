@@ -292,9 +292,8 @@ Comparison Compare(const Record& record, const Value& sent) {
         Comparison inner;
         const bool isSame = IsSame(member, *value, inner);
         result.unread.merge(inner.unread);
-        if (isSame)
-            ++result.equal;
-        else if (inner.differences.empty())
+        ++(isSame ? result.equal : result.different);
+        if (!isSame && inner.differences.empty())
             result.differences.push_back(name + " is not " + Json::Write(*value));
         for (const std::string& difference : inner.differences) result.differences.push_back(name + "." + difference);
     };

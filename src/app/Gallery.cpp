@@ -102,11 +102,11 @@ void ShowLists(Box& page) {
     });
     tabs.Shows(0, members);
 
-    auto& sideways = page.List({.sideways = true});
+    auto& sideways = page.List({.sideways = true, .height = 900});
     for (int i = 0; i < 12; ++i) sideways.Content().Button({}, {.frame = "ui/cell/rare", .width = 144, .height = 144});
     tabs.Shows(1, sideways);
 
-    auto& grid = page.List({.columns = 0, .height = 700});
+    auto& grid = page.List({.columns = 0, .height = 900});
     for (int i = 0; i < 60; ++i) grid.Content().Button({}, {.frame = "ui/cell/epic", .width = 144, .height = 144});
     tabs.Shows(2, grid);
 }
@@ -220,12 +220,8 @@ struct Page {
     void (*show)(Box&);
     bool hasWindow = true;
 };
-constexpr Page Pages[] = {{"Túi đồ", ShowBag},
-                          {"Panels", ShowPanels},
-                          {"Controls", ShowControls},
-                          {"Texts", ShowTexts},
-                          {"Lists", ShowLists},
-                          {"HUD", ShowHud, false}};
+constexpr Page Pages[] = {{"Túi đồ", ShowBag},  {"Panels", ShowPanels}, {"Controls", ShowControls},
+                          {"Texts", ShowTexts}, {"Lists", ShowLists},   {"HUD", ShowHud, false}};
 
 class Gallery : public Component {
 public:

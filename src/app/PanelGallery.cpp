@@ -28,9 +28,6 @@ void ShowLoading() {
 }  // namespace
 
 void ShowPanels(Box& page) {
-    static struct Asking : Component{} * asking;
-    asking = &page.node.Add<Asking>();
-
     auto& languages = page.Row();
     for (const char* code : {"en", "vi"})
         languages.Button(Literal(code), [code] { PlayerLocaleSelector::ApplyLanguage(code, true); },
@@ -40,10 +37,9 @@ void ShowPanels(Box& page) {
     auto& popups = page.Grid({.columns = 2});
     popups.Button(Literal("message"), [] { PromptManager::ShowMessage("ui.giftcode.title", "msg.giftcode_used"); },
                   {.name = "message"});
-    popups.Button(
-        Literal("question"),
-        [] { PromptManager::ShowConfirm(*asking, "ui.giftcode.title", "msg.giftcode.hint", [] { ShowNotices(); }); },
-        {.name = "question"});
+    popups.Button(Literal("question"),
+                  [&page] { PromptManager::ShowConfirm(page, "ui.giftcode.title", "msg.giftcode.hint", ShowNotices); },
+                  {.name = "question"});
     popups.Button(Literal("notices"), ShowNotices, {.name = "notices"});
     popups.Button(Literal("waiting"), LoadingPopup::Show, {.name = "waiting"});
     popups.Button(Literal("loading"), ShowLoading, {.name = "loading"});

@@ -137,6 +137,11 @@ const std::string& Figure::Playing() const {
     return _clip ? _clip->clip.name : none;
 }
 
+const std::string& Figure::Pose() const {
+    static const std::string none;
+    return _clip ? _pictures->poses[_pose] : none;
+}
+
 float Figure::ClipLength(std::string_view clip) const {
     const PlayableClip* found = FindClip(clip);
     return found ? float(found->Length()) : 0;
@@ -172,7 +177,9 @@ void Figure::Draw(Painter& painter, const View& view) {
     for (const size_t part : _pictures->order[_pose]) {
         const Part& drawn = _parts[part];
         const Sprite* sprite = drawn.shown ? (*drawn.look)[_pose] : nullptr;
-        if (sprite) view.Draw(painter, *sprite, place, tint, Blend::Normal, offset);
+        if (!sprite) continue;
+        view.Draw(painter, *sprite, place, tint, Blend::Normal, offset);
+        if (glow.a > 0) view.Draw(painter, *sprite, place, glow, Blend::Add, offset);
     }
 }
 

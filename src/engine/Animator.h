@@ -41,6 +41,7 @@ public:
 
     Vec2 offset;  // in pixels, towards the right and up; a rider sits higher
     Colour tint = White;
+    Colour glow = Clear;  // its own picture once more as light, as strong as this one's opacity
     const Sprite* shadow = nullptr;
 
     // ---- clips
@@ -50,6 +51,7 @@ public:
     // nothing changes.
     void Play(std::string_view clip, float speed = 1, bool restart = false);
     const std::string& Playing() const;
+    const std::string& Pose() const;  // that it shows now
     float PlayedSeconds() const { return float(_played); }  // of the clip, at the speed it had
     float ClipLength(std::string_view clip) const;          // seconds at speed 1
     bool IsOver() const;                                    // a clip that does not loop has shown its last pose

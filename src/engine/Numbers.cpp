@@ -26,8 +26,8 @@ std::string Fixed(double number, int decimals) {
     const double factor = std::pow(10, decimals), scaled = number * factor;
     if (std::abs(scaled) < 1e15) {
         const double half = std::floor(scaled) + 0.5;
-        const double whole = std::abs(scaled - half) < 1e-9 * std::max(1.0, std::abs(scaled)) ? RoundHalfEven(half)
-                                                                                              : std::round(scaled);
+        const double whole = std::abs(scaled - half) < std::max(1e-9, 4e-16 * std::abs(scaled)) ? RoundHalfEven(half)
+                                                                                                : std::round(scaled);
         number = whole / factor;
     }
     if (number == 0) number = 0;  // no "-0"

@@ -13,7 +13,7 @@ struct SDL_Texture;
 
 struct Page {
     struct Block {
-        SDL_Texture* texture = nullptr;  // none until something is written, so that tests that never draw are quick
+        SDL_Texture* texture = nullptr;  // none until something is written on it
         int page = 0, index = 0;
         int x = 0, y = 0, width = 0, height = 0;  // on the page
         float perPixelX = 0, perPixelY = 0;       // texture coordinates of one pixel

@@ -172,8 +172,7 @@ void Sprites::Load(const std::string& folder) {
     all.white.page = all.files.front().page;
     FindFreeAreas(all.white.page);
     AddPlaceholder();
-    // Without a screen most programs are tests that never draw.
-    if (Pages::Renderer() && !Pages::IsSoftware()) StartDecoding();
+    if (Pages::Renderer()) StartDecoding();
 }
 
 void Sprites::Unload() {

@@ -1,5 +1,5 @@
 #pragma once
-// What nearly every file needs of the standard library, read once for all of them.
+// What nearly every file needs, read once for all of them: the standard library, nodes and controls.
 
 #include <algorithm>
 #include <array>
@@ -14,3 +14,7 @@
 #include <unordered_map>
 #include <utility>
 #include <vector>
+
+#include "engine/Node.h"
+#include "engine/Value.h"
+#include "engine/Widgets.h"

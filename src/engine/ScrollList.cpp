@@ -162,7 +162,7 @@ void ScrollList::OnDisable() {
 // The knob shows how much there is, for a moment after it moved.
 void ScrollList::DrawAbove(Painter& painter, const Rect& pixels) {
     constexpr double Shown = 1.0, Fading = 0.4;
-    constexpr float Thickness = 6, Shortest = 16;
+    constexpr float Thickness = 6, Outside = 3, Shortest = 16;
     const double since = Clock::RealTime() - _movedAt;
     if (!_options.showsBar || _reach <= 0 || since > Shown + Fading) return;
     const Sprite& knob = Sprites::Get("ui/scroll/knob");
@@ -172,7 +172,7 @@ void ScrollList::DrawAbove(Painter& painter, const Rect& pixels) {
     const float at = std::round((length - size) * Clamp01(-_shift / _reach));
     const Colour tint = White.WithAlpha(1 - float((since - Shown) / Fading));
     if (_options.sideways)
-        painter.DrawNineSlice(knob, {pixels.x + at, pixels.Bottom() - Thickness, size, Thickness}, tint);
+        painter.DrawNineSlice(knob, {pixels.x + at, pixels.Bottom() - Thickness + Outside, size, Thickness}, tint);
     else
-        painter.DrawNineSlice(knob, {pixels.Right() - Thickness, pixels.y + at, Thickness, size}, tint);
+        painter.DrawNineSlice(knob, {pixels.Right() - Thickness + Outside, pixels.y + at, Thickness, size}, tint);
 }

@@ -9,7 +9,7 @@
 
 void GiftCodePanelUI::OnBuild() {
     auto& box = Window(*this, "ui.giftcode.title", {.width = 860});
-    _codeInput = box.Input({.hint = "ui.giftcode.code",
+    _codeInput = box.Input({.hint = "ui.giftcode.hint",
                             .limit = 32,
                             .onChange = [this](auto&) { RefreshConfirmInteractable(); },
                             .onSubmit = [this](auto&) { HandleConfirm(); },

@@ -14,6 +14,7 @@
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
 #include "ui/LocalSettingsCache.h"
+#include "ui/PlayerLocaleSelector.h"
 #include "ui/SoundManager.h"
 
 // A field that cannot be read costs its own part of the message, not the rest of it.

@@ -43,9 +43,9 @@ void NotifyQueueController::HandleNotifyReceived(const std::string&, const std::
 
     constexpr float StartsAbove = 50, Widest = 960;
     Box& toast = node.Get<Canvas>()->Layers(
-        {.frame = "ui/toast", .padding = Sides(40, 20), .at = At::Top, .width = Fit, .name = "notice"});
+        {.frame = "ui/toast", .padding = Sides(40, 20), .at = At::Top, .width = Fit, .name = "toast"});
     toast.SetLimits({}, {Widest, 0});
-    toast.Text(Literal(message), {.align = Align::Centre, .lines = 4});
+    toast.Text(Literal(message), {.align = Align::Centre, .lines = 4, .name = "notice"});
     toast.offset.y = -StartsAbove;
     _activeItems.insert(_activeItems.begin(), toast.node.Add<NotifyItemView>(message));
     MoveToSlots();

@@ -8,6 +8,7 @@
 #include "ui/LoadingProgressUI.h"
 #include "ui/NotifyQueueController.h"
 #include "ui/PlayerLocaleSelector.h"
+#include "ui/SoundManager.h"
 #include "ui/UIPanelBase.h"
 
 namespace {
@@ -38,6 +39,7 @@ private:
 }  // namespace
 
 void StartServices() {
+    SoundManager::RestoreVolumes();
     Node& services = Loop::Kept().AddChild("Services");
     services.Add<PlayerLocaleSelector>();
     services.Add<GlobalUIClickSound>();

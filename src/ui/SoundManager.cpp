@@ -1,22 +1,36 @@
 #include "ui/SoundManager.h"
 
-#include <map>
-#include <nlohmann/json.hpp>
+#include <random>
 
 #include "engine/Assets.h"
-#include "engine/Geometry.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
-#include "engine/PerLogin.h"
 #include "engine/Sound.h"
+#include "protocol/Registry.h"
 #include "ui/LocalSettingsCache.h"
 
 namespace {
 
 struct SoundData {
-    std::string file;
+    static constexpr const char* File = "sounds";
+    std::string name, file;
     float volume = 1;
+
+    void Read(const Row& in) { in("name", name)("file", file)("volume", volume); }
+    std::string Path() const { return Assets::Path("sounds/" + file); }
 };
+
+const SoundData* Find(std::string_view name) {
+    for (const SoundData& sound : Registry<SoundData>::Rows())
+        if (sound.name == name) return &sound;
+    return nullptr;
+}
+
+const SoundData* Wanted(std::string_view name) {
+    const SoundData* sound = Find(name);
+    if (!sound) Log::Warning("[SoundManager] Sound '" + std::string(name) + "' not found");
+    return sound;
+}
 
 // Plays sounds that follow each other; what it still has to play ends with StopAll.
 class Sequences : public Component {
@@ -30,39 +44,23 @@ public:
     }
 };
 
-struct Library {
-    std::map<std::string, SoundData, std::less<>> sounds;
-    Ref<Sequences> sequences;
-
-    Library() {
-        Sound::SetEffectsVolume(LocalSettingsCache::SoundVolume());
-        Sound::SetMusicVolume(LocalSettingsCache::MusicVolume());
-        const auto rows = nlohmann::json::parse(Assets::Read("data/sounds.json").value_or("[]"), nullptr, false);
-        for (auto& row : rows)
-            sounds.try_emplace(row.value("name", ""), SoundData{row.value("file", ""), row.value("volume", 1.0f)});
-    }
-    const SoundData* Find(std::string_view name) const {
-        const auto found = sounds.find(name);
-        return found == sounds.end() ? nullptr : &found->second;
-    }
-};
-PerRun<Library> library;
-
-const SoundData* Wanted(std::string_view name) {
-    const SoundData* sound = library->Find(name);
-    if (!sound) Log::Warning("[SoundManager] Sound '" + std::string(name) + "' not found");
-    return sound;
+Sequences& Running() {
+    Sequences* there = Loop::Kept().Get<Sequences>();
+    return there ? *there : Loop::Kept().Add<Sequences>();
 }
 
-std::string PathOf(const SoundData& sound) { return Assets::Path("sounds/" + sound.file); }
-
 }  // namespace
+
+void SoundManager::RestoreVolumes() {
+    Sound::SetEffectsVolume(GetSoundVolume());
+    Sound::SetMusicVolume(GetMusicVolume());
+}
 
 // ---- effects
 
 const SoundClip* SoundManager::FindClip(std::string_view soundName) {
-    const SoundData* sound = library->Find(soundName);
-    return sound ? Sound::Load(PathOf(*sound)) : nullptr;
+    const SoundData* sound = Find(soundName);
+    return sound ? Sound::Load(sound->Path()) : nullptr;
 }
 
 void SoundManager::PlayClip(const SoundClip* clip, float volumeScale) {
@@ -71,29 +69,29 @@ void SoundManager::PlayClip(const SoundClip* clip, float volumeScale) {
 
 void SoundManager::PlaySound(std::string_view soundName, int quantity, float volumeScale) {
     const SoundData* sound = Wanted(soundName);
-    const SoundClip* clip = sound ? Sound::Load(PathOf(*sound)) : nullptr;
+    const SoundClip* clip = sound ? Sound::Load(sound->Path()) : nullptr;
     if (!clip) return;
     if (quantity < 2) return PlayClip(clip, volumeScale * sound->volume);
-    auto& sequences = library->sequences;
-    if (!sequences) sequences = Loop::Kept().AddChild("Sounds").Add<Sequences>();
-    sequences->Run(sequences->Repeat(std::string(soundName), quantity, volumeScale));
+    Sequences& sequences = Running();
+    sequences.Run(sequences.Repeat(std::string(soundName), quantity, volumeScale));
 }
 
 void SoundManager::PlayRandomSound(const std::vector<std::string>& soundNames, float volumeScale) {
-    if (!soundNames.empty()) PlaySound(soundNames[size_t(std::rand()) % soundNames.size()], 1, volumeScale);
+    static std::minstd_rand chance{std::random_device()()};
+    if (!soundNames.empty()) PlaySound(soundNames[chance() % soundNames.size()], 1, volumeScale);
 }
 
 // ---- music
 
 void SoundManager::PlayMusic(std::string_view tuneName) {
     const SoundData* tune = tuneName.empty() ? nullptr : Wanted(tuneName);
-    Sound::PlayTune(tune ? Sound::LoadTune(PathOf(*tune)) : nullptr);
+    Sound::PlayTune(tune ? Sound::LoadTune(tune->Path()) : nullptr);
 }
 
 void SoundManager::StopMusic() { Sound::PlayTune(nullptr); }
 
 void SoundManager::StopAll() {
-    if (library->sequences) library->sequences->StopTasks();
+    Running().StopTasks();
     Sound::StopEffects();
 }
 

@@ -25,7 +25,8 @@ public:
     static void StopMusic();
     static void StopAll();  // effects, also those still to come
 
-    // From 0 to 1; kept on the device.
+    // From 0 to 1; kept on the device, and restored when the program starts.
+    static void RestoreVolumes();
     static float GetSoundVolume();
     static float GetMusicVolume();
     static void SetSoundVolume(float volume);

@@ -27,8 +27,8 @@ struct GiftCode : testing::Test {
     }
     ~GiftCode() override { NetworkSender::SetRoom(nullptr); }
 
-    static Input& Code() { return dynamic_cast<Input&>(*Canvas::Find("code")); }
-    static Button& Redeem() { return dynamic_cast<Button&>(*Canvas::Find("redeem")); }
+    static Input& Code() { return *Canvas::Find("code")->node.GetAbove<Input>(); }
+    static Button& Redeem() { return *Canvas::Find("redeem")->node.GetAbove<Button>(); }
     static std::string Result() { return Canvas::Find("result")->ShownText(); }
     static void Answer(bool success, const char* message, std::vector<GiftcodeRewardLine> rewards = {}) {
         NetworkEvents::OnGiftcodeResult({success, message, "", std::move(rewards)});

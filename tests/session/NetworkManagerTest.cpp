@@ -114,8 +114,9 @@ TEST_F(SessionTest, TheGameTakesOverTheRoomThatLoginJoined) {
     server.Play("loading_progress", Value::Map({{"step", "weather"}, {"progress", 1.7}}));
     server.Play("loading_progress", Value::Map({{"progress", 0.5}}));
     server.Play("load_complete");
-    EXPECT_EQ(steps, "loading.authenticating 0; loading.connected 0.1; loading.character_data 0.25; "
-                     "loading.weather 1; loading.complete 1; ");
+    EXPECT_EQ(steps,
+              "loading.authenticating 0; loading.connected 0.1; loading.character_data 0.25; "
+              "loading.weather 1; loading.complete 1; ");
     EXPECT_EQ(Heard(), "preloaded");
 
     steps.clear();

@@ -1,4 +1,5 @@
-// A whole session on the practice server: in by the login form's road, through a broken connection, and on in the same seat.
+// A whole session on the practice server: in by the login form's road, through a broken connection, and on in the same
+// seat.
 
 #include <gtest/gtest.h>
 
@@ -47,8 +48,7 @@ struct PlayingTest : testing::Test {
     }
     Task<> AskTask(std::string url, std::string body) {
         const HttpHeaders headers{{"Content-Type", "application/json"}};
-        const HttpResponse response =
-            body.empty() ? co_await Http::Get(url) : co_await Http::Post(url, body, headers);
+        const HttpResponse response = body.empty() ? co_await Http::Get(url) : co_await Http::Post(url, body, headers);
         EXPECT_TRUE(response.IsSuccess()) << url << ": " << response.error << " " << response.body;
         answer = Json::Read(response.body);
     }

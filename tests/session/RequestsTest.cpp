@@ -89,7 +89,8 @@ TEST_F(RequestsTest, EachFormOfPayload) {
         {[] { Sender::SendAutoFarmConfig(nullptr); },
          "auto_farm_config {config: {tiles: [], radius: 10, sell: [], kill: []}}"},
         // the player's own name
-        {[] { Sender::SendEquipItem("new", ""); }, "equip_item {equipItemId: 'new', unEquipItemId: '', userName: 'ann'}"},
+        {[] { Sender::SendEquipItem("new", ""); },
+         "equip_item {equipItemId: 'new', unEquipItemId: '', userName: 'ann'}"},
         // entries that are there only when they say something
         {[] { Sender::SendAttackPlayerRequest("bob", false); }, "attackPlayerRequest {targetUsername: 'bob'}"},
         {[] { Sender::SendAttackPlayerRequest("bob", true); },
@@ -130,8 +131,9 @@ TEST_F(RequestsTest, WhatNamesNothingIsNotSent) {
     // These may be empty.
     Sender::SendGardenClose("");
     Sender::SendClanStorageDeposit("i", 0, "o");
-    EXPECT_EQ(Sent(), "gardenCloseRequest {objectId: ''} + "
-                      "clanStorageDepositRequest {playerItemId: 'i', quantity: 0, objectId: 'o'}");
+    EXPECT_EQ(Sent(),
+              "gardenCloseRequest {objectId: ''} + "
+              "clanStorageDepositRequest {playerItemId: 'i', quantity: 0, objectId: 'o'}");
 }
 
 TEST_F(RequestsTest, LogLinesAreFilledFromTheRequest) {

@@ -143,7 +143,7 @@ TEST_F(Panels, NoticesEndInTheirSlotsHoweverFastTheyCome) {
     const auto places = [] {
         std::vector<std::pair<std::string, Rect>> found;
         Loop::Kept().Each<Text>([&](Text& text) {
-            if (text.node.Parent()->name == "notice" && text.IsShown())
+            if (text.node.name == "notice" && text.IsShown())
                 found.emplace_back(text.ShownText(), text.Parent()->ScreenArea());
         });
         return found;

@@ -1,0 +1,29 @@
+#pragma once
+// What figures are made of, as assets/data/ tells it: people from figure.json, monsters and mounts from their rows.
+
+#include <array>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Animator.h"
+
+class FigureKinds {
+public:
+    // A bare person of one look, such as "fair_brown"; of the first one if there is no such look.
+    static const FigureKind& Person(std::string_view look = {});
+    // Everyone sees the same player with the same skin and hair.
+    static const std::string& LookOf(std::string_view username);
+
+    // Clips as in a row: their frames, and how many a second. Without parts the figure is a single picture.
+    using Clips = std::map<std::string, std::array<float, 2>>;
+    static FigureKind OfRow(const std::string& set, const Clips& clips, std::vector<std::string> parts = {});
+
+    // How far a mount's back rises in a pose, in pixels; its rider goes along.
+    static float SaddleRise(std::string_view pose);
+
+private:
+    struct People;
+    static const People& GetPeople();
+};

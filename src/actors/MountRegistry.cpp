@@ -1,0 +1,26 @@
+#include "actors/MountRegistry.h"
+
+#include "actors/FigureKinds.h"
+#include "engine/Log.h"
+
+void MountDefinition::Read(const Row& in) {
+    std::string sprite;
+    std::map<std::string, std::array<float, 2>> clips;
+    std::array<float, 2> place{};
+    in("type", mountType)("tier", tier)("name", displayName)("sprite", sprite)("clips", clips)("seat", place);
+    in("sortingYOffset", sortingYOffset)("hitbox", hitbox)("moveAnimSpeedMultiplier", moveAnimSpeedMultiplier);
+    in("healthbarY", healthbarY);
+    seat = {place[0], place[1]};
+    figure = FigureKinds::OfRow("mount/" + sprite, clips, {"leg_far", "body", "leg_near"});
+    // Its own thrust and its rider's blow are one.
+    const std::vector<Clip>& riders = FigureKinds::Person().clips;
+    *std::ranges::find(figure.clips, "attack", &Clip::name) = *std::ranges::find(riders, "attack", &Clip::name);
+}
+
+const MountDefinition* MountRegistry::Find(std::string_view mountType, int tier) {
+    for (const MountDefinition& mount : Registry<MountDefinition>::Rows())
+        if (mount.mountType == mountType && mount.tier == tier) return &mount;
+    Log::Warning("[MountRegistry] Không tìm thấy định nghĩa: type='" + std::string(mountType) +
+                 "' tier=" + std::to_string(tier));
+    return nullptr;
+}

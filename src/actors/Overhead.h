@@ -1,0 +1,27 @@
+#pragma once
+// What hangs over a figure's head: its name, its clan and its health.
+
+#include "engine/Canvas.h"
+
+class Bar;
+class Text;
+
+enum class BarColour : uint8_t { Green, Red, Gold };  // oneself, a foe, a friend
+
+class Overhead : public WorldCanvas {
+public:
+    void SetName(std::string_view name);
+    void SetClan(std::string_view clanName);  // empty: no line
+    void SetHealth(float health, float maxHealth);
+    void SetBarColour(BarColour colour);
+    void ShowBar(bool shown);
+
+    void SetHeight(float aboveGround);  // of its middle, in world units
+    Vec2 Top() const;                   // where numbers begin to rise
+
+    void OnCreate() override;
+
+private:
+    Ref<Text> _name, _clan;
+    Ref<Bar> _bar;
+};

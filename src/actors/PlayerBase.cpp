@@ -1,0 +1,290 @@
+#include "actors/PlayerBase.h"
+
+#include "actors/FigureKinds.h"
+#include "actors/OneShotEffect.h"
+#include "actors/PlayerHitboxDetector.h"
+#include "actors/Saddle.h"
+#include "actors/SickleTrail.h"
+#include "engine/Assets.h"
+#include "engine/Tween.h"
+#include "protocol/Items.h"
+#include "protocol/Mounts.h"
+#include "ui/YSorter.h"
+
+namespace {
+
+// Places in the unit's own order of drawing.
+constexpr int MountOrder = 0, FigureOrder = 1, TrailOrder = 2;
+
+constexpr Hitbox PersonBody{{0.6f, 0.5f}, {0, 0.25f}};
+
+bool BeginsAnew(PlayerAnimation animation) { return animation >= PlayerAnimation::Attack; }
+
+// Animations by their clips, on the unit's own feet and in the saddle.
+std::string_view ClipOf(PlayerAnimation animation) {
+    constexpr std::string_view Clips[] = {"idle", "idle", "move", "attack", "damaged", "death"};
+    return Clips[size_t(animation)];
+}
+std::string_view RidersClipOf(PlayerAnimation animation) {
+    if (animation == PlayerAnimation::Death) return "death";
+    return animation == PlayerAnimation::Attack ? "ride_attack" : "ride";
+}
+
+std::string SheetOf(const std::string& textureName, int evolved) {
+    return "ItemTexture/" + textureName + "/" + textureName + "_" + std::to_string(evolved);
+}
+
+// What a sheet calls its parts: "ItemTexture/helmet/helmet_3/helmet/idle_0" shows a "helmet".
+bool HasPart(const std::string& sheet, std::string_view part) {
+    return Sprites::Find(sheet + "/" + std::string(part) + "/idle_0") != nullptr;
+}
+
+}  // namespace
+
+UnitTemplate UnitTemplate::Person(std::string_view look) {
+    UnitTemplate person;
+    person.figure = FigureKinds::Person(look);
+    person.body = PersonBody;
+    return person;
+}
+
+void PlayerBase::OnCreate() {
+    node.tag = _template.tag;
+    _unitRoot = node.AddChild("UnitRoot").Add<Figure>();
+    _unitRoot->order = FigureOrder;
+    _unitRoot->SetKind(_template.figure);
+    _unitRoot->shadow = Sprites::Find(_template.shadow);
+    if (_unitRoot->HasClip("attack") && !_template.figure.parts.empty())
+        _unitRoot->node.Add<SickleTrail>(*_unitRoot).order = TrailOrder;
+
+    if (_template.body.size.LengthSquared() > 0) {
+        _boxCollider = node.Add<Collider>();
+        _boxCollider->size = _template.body.size;
+        _boxCollider->offset = _template.body.offset;
+    }
+    if (_template.overheadHeight > 0) {
+        _overhead = node.AddChild("Overhead").Add<Overhead>();
+        _overhead->SetHeight(_template.overheadHeight);
+    }
+    if (_template.isSorted) node.Add<YSorter>();
+}
+
+// ---- who it is
+
+void PlayerBase::UpdateFromServerData(const PlayerObject& data) {
+    _record = data;
+    UpdateVisuals();
+}
+
+void PlayerBase::UpdateVisuals() {
+    const PlayerObject* data = PlayerData();
+    if (!data) return;
+    node.SetPosition({data->x, data->y});
+    Face(data->directionX);
+}
+
+void PlayerBase::Face(float directionX) {
+    if (directionX != 0) node.SetMirrored(directionX > 0);
+}
+
+// ---- how it moves
+
+void PlayerBase::SetAnimation(PlayerAnimation animation, float animationSpeed) {
+    if (_isDead && animation != PlayerAnimation::Death) return;
+    if (animation == PlayerAnimation::Move && _mount) animationSpeed *= _mountDefinition->moveAnimSpeedMultiplier;
+    PlayClip(animation, animationSpeed);
+}
+
+void PlayerBase::PlayClip(PlayerAnimation animation, float speed) {
+    _currentAnimation = animation;
+    CharacterAnimator().Play(ClipOf(animation), speed, BeginsAnew(animation));
+    if (_mount) _unitRoot->Play(RidersClipOf(animation), speed, BeginsAnew(animation));
+}
+
+void PlayerBase::StopAttackAnimation() { SetAnimation(PlayerAnimation::Idle); }
+
+void PlayerBase::TriggerIdleAnimation() {
+    if (_playerHitboxDetector) _playerHitboxDetector->SetActive(true);
+    PlayClip(PlayerAnimation::Idle, 1);
+}
+
+void PlayerBase::SetOpacity(float opacity) {
+    _unitRoot->tint = White.WithAlpha(opacity);
+    if (_mount) _mount->tint = _unitRoot->tint;
+}
+
+void PlayerBase::ShowHit() {
+    constexpr float FlashSeconds = 0.16f;
+    const Ref<Figure> figure = CharacterAnimator(), rider = _mount ? _unitRoot : Ref<Figure>();
+    Animate(
+        *this, FlashSeconds,
+        [figure, rider](float way) {
+            const Colour glow = White.WithAlpha(0.8f * (1 - way));
+            if (figure) figure->glow = glow;
+            if (rider) rider->glow = glow;
+        },
+        {}, _unitRoot.Get());
+    const Rect body = CharacterAnimator().VisibleBounds();
+    PlayEffect(*node.Parent(), "hit", body.Centre());
+}
+
+// ---- what it wears
+
+void PlayerBase::SetSpriteFromTexture(const std::string& textureName, int evolved) {
+    // Other players' equipment is named by servers, so the name is checked before it becomes part of a path.
+    if (!Assets::IsPlainName(textureName)) return;
+    const std::string sheet = SheetOf(textureName, evolved);
+    const auto sprites = Sprites::AllBelow(sheet + "/");
+    if (sprites.empty()) return;
+
+    const auto worn = std::ranges::find(_equippedItems, textureName, &EquippedItemData::textureName);
+    if (worn == _equippedItems.end())
+        _equippedItems.push_back({textureName, evolved});
+    else
+        worn->evolved = evolved;
+    Dress();
+    if (textureName == "helmet") OnPlayerChangeHelmet(sprites.front());
+}
+
+void PlayerBase::RemoveEquippedSprites(const std::string& textureName, int) {
+    if (!std::erase_if(_equippedItems, [&](auto& item) { return item.textureName == textureName; })) return;
+    Dress();
+    if (textureName == "helmet") OnPlayerChangeHelmet(Sprites::Find(_unitRoot->PartSet("Hair") + "/Hair/idle_0"));
+}
+
+void PlayerBase::WearItems(const std::vector<PlayerItem>& items) {
+    const std::vector<EquippedItemData> before = _equippedItems;
+    for (const EquippedItemData& worn : before)
+        if (std::ranges::none_of(items, [&](auto& item) { return item.isEquipped && item.itemType == worn.textureName; }))
+            RemoveEquippedSprites(worn.textureName);
+    for (const PlayerItem& item : items)
+        if (item.isEquipped) SetSpriteFromTexture(item.itemType, item.evolved);
+}
+
+void PlayerBase::SetLook(std::string_view look) {
+    const std::string clip = _unitRoot->Playing();
+    _unitRoot->SetKind(FigureKinds::Person(look));
+    _unitRoot->Play(clip);
+    Dress();
+}
+
+// Each part shows what was put on last, or else the bare figure.
+void PlayerBase::Dress() {
+    for (auto& part : _template.figure.parts) {
+        _unitRoot->ResetPart(part);
+        for (auto& item : _equippedItems) {
+            const std::string sheet = SheetOf(item.textureName, item.evolved);
+            if (HasPart(sheet, part)) _unitRoot->SetPart(part, sheet);
+        }
+    }
+}
+
+// ---- what it rides
+
+void PlayerBase::SpawnMount(const std::string& type, int evolved) {
+    const MountDefinition* definition = MountRegistry::Find(type, evolved);
+    if (!definition) return HandlePlayerUnEquipMount();
+    if (_mount) Destroy(_mount->node);
+
+    _mountDefinition = definition;
+    Node& mount = node.AddChild("Mount");
+    _mount = mount.Add<Figure>();
+    _mount->order = MountOrder;
+    _mount->SetKind(definition->figure);
+    _mount->shadow = Sprites::Find("shadow/48");
+    _mount->tint = _unitRoot->tint;
+    mount.Add<Saddle>(*_mount, *_unitRoot, definition->seat);
+    _unitRoot->shadow = nullptr;
+
+    if (const auto sorter = node.Get<YSorter>()) sorter->SetYSortOffset(definition->sortingYOffset);
+    if (_overhead) _overhead->SetHeight(definition->healthbarY);
+    if (_boxCollider) SetBodyBox(definition->hitbox);
+    if (_playerHitboxDetector) _playerHitboxDetector->ApplyHitboxShape(definition->hitbox);
+    PlayClip(_currentAnimation, 1);
+}
+
+bool PlayerBase::IsRiding(std::string_view type, int evolved) const {
+    return _mount && EqualsIgnoringCase(_mountDefinition->mountType, type) && _mountDefinition->tier == evolved;
+}
+
+void PlayerBase::RideMounts(const std::vector<PlayerMount>& mounts) {
+    const auto last = std::find_if(mounts.rbegin(), mounts.rend(), [](auto& mount) { return mount.isEquipped; });
+    if (last == mounts.rend() || !last->mount) return HandlePlayerUnEquipMount();
+    if (!IsRiding(last->mount->type, last->evolved)) HandlePlayerEquipMount(last->mount->type, last->evolved);
+}
+
+void PlayerBase::HandlePlayerUnEquipMount() {
+    if (!_mount) return;
+    Destroy(_mount->node);
+    _mountDefinition = nullptr;
+    _unitRoot->offset = {};
+    _unitRoot->shadow = Sprites::Find(_template.shadow);
+
+    if (const auto sorter = node.Get<YSorter>()) sorter->ResetYSortOffset();
+    if (_overhead) _overhead->SetHeight(_template.overheadHeight);
+    if (_boxCollider) SetBodyBox(_template.body);
+    if (_playerHitboxDetector) _playerHitboxDetector->RestoreHitboxShape();
+    PlayClip(_currentAnimation, 1);
+}
+
+void PlayerBase::SetBodyBox(const Hitbox& box) {
+    _boxCollider->size = box.size;
+    _boxCollider->offset = box.offset;
+}
+
+std::optional<Hitbox> PlayerBase::TryGetFootprint() const {
+    return _boxCollider ? std::optional(_template.body) : std::nullopt;
+}
+
+// ---- what hangs over it
+
+void PlayerBase::SetNameTagText(std::string_view text) {
+    if (_overhead) _overhead->SetName(text);
+}
+
+void PlayerBase::RefreshClanNameTag() {
+    const PlayerObject* data = PlayerData();
+    if (_overhead) _overhead->SetClan(data ? data->clanName : "");
+}
+
+void PlayerBase::RefreshWorldHealthBar() {
+    const PlayerObject* data = PlayerData();
+    if (_overhead && data) _overhead->SetHealth(data->health, data->maxHealth);
+}
+
+Vec2 PlayerBase::PopupAnchor() const {
+    constexpr float HeadHeight = 1.6f;
+    return _overhead && _overhead->IsWorking() ? _overhead->Top() : node.Position() + Vec2{0, HeadHeight};
+}
+
+// ---- health and blows
+
+void PlayerBase::TakenDamage(float damage) {
+    PlayerObject* data = PlayerData();
+    if (!data || _isDead) return;
+    data->health -= damage;
+    if (data->health < 1) OnHealthDepleted();
+}
+
+void PlayerBase::HealSelf(float amount) {
+    PlayerObject* data = PlayerData();
+    if (data && !_isDead) data->health = std::min(data->health + amount, data->maxHealth);
+}
+
+void PlayerBase::OnHealthDepleted() {
+    _isDead = true;
+    UpdateHealth(0);
+    if (_playerHitboxDetector) _playerHitboxDetector->SetActive(false);
+}
+
+void PlayerBase::UpdateHealth(float health) {
+    if (PlayerObject* data = PlayerData()) data->health = health;
+}
+
+void PlayerBase::UpdateAttackSpeed(float attackSpeed) { SetAttackCycle(Constant::PlayerAttackCycle(attackSpeed)); }
+
+void PlayerBase::SetAttackCycle(float seconds) {
+    _resetAttack = seconds;
+    _attackSpeed = Constant::AttackAnimationSpeed(seconds);
+    _atkHitDelay = Constant::ATTACK_HIT_RATIO * seconds;
+}

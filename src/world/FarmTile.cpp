@@ -1,0 +1,95 @@
+#include "world/FarmTile.h"
+
+#include "engine/Clock.h"
+#include "ui/SoundManager.h"
+#include "world/GroundGrid.h"
+#include "world/MapManager.h"
+#include "world/OutlineCreator.h"
+
+// ---- kinds
+
+void FarmTileConfig::Read(const Row& in) {
+    in("key", tileKey)("looks", looks)("seasonLooks", seasonLooks)("shadow", shadow)("hitbox", hitbox);
+    in("sounds", hitSounds);
+    auto all = seasonLooks;
+    all[""] = looks;
+    for (const auto& [season, names] : all) {
+        const char* field = season.empty() ? "looks" : "seasonLooks";
+        if (names.empty()) in.Refuse(field, "must name at least one look");
+        for (const std::string& look : names)
+            for (size_t stage = 0; stage < FarmTile::Stages; ++stage)
+                in.NeedsSprite(field, "tile/" + look + "/" + std::to_string(stage));
+    }
+}
+
+const std::string& FarmTileConfig::LookAt(Vec2 position, const std::string& season) const {
+    const auto ofSeason = seasonLooks.find(season);
+    const auto& choice = ofSeason == seasonLooks.end() ? looks : ofSeason->second;
+    return choice[GroundGrid::HashIndex(int(std::floor(position.x)), int(std::floor(position.y)), choice.size())];
+}
+
+// ---- on the map
+
+void FarmTile::OnCreate() {
+    node.tag = "Tile";
+    _collider = node.Add<Collider>();
+}
+
+void FarmTile::SetData(const FarmObject& object, const FarmTileConfig& config) {
+    const std::string season = MapManager::Instance ? MapManager::Instance->ActiveSeason() : "";
+    const std::string look = "tile/" + config.LookAt(object.Position(), season) + "/";
+    _farmTileSprites.clear();
+    for (size_t stage = 0; stage < Stages; ++stage)
+        _farmTileSprites.push_back(&Sprites::Get(look + std::to_string(stage)));
+
+    Id = object.id;
+    _config = &config;
+    _maxhealth = object.maxhealth;
+    _collider->size = config.hitbox.size;
+    _collider->offset = config.hitbox.offset;
+    SetShadow(config.shadow);
+    UpdateHealth(object.health);
+    Place(object.Position());
+    node.SetActive(true);
+}
+
+void FarmTile::ResetForPool() {
+    node.SetActive(false);
+    Id.clear();
+    _config = nullptr;
+    _isSelected = false;
+    _struckAt = -fxDuration;
+}
+
+void FarmTile::UpdateHealth(float health) {
+    _health = health;
+    UpdateTileSprite();
+}
+
+size_t FarmTile::StageOf(float health, float maxhealth) {
+    const float left = maxhealth == 0 ? 1 : health / maxhealth;
+    size_t stage = 0;
+    for (const float above : {0.83f, 0.66f, 0.5f, 0.33f, 0.16f}) stage += !(left > above);
+    return stage;
+}
+
+// Broken, it keeps its last look for the moment until it is gone.
+void FarmTile::UpdateTileSprite() {
+    if (_config && _health > 0) SetSprite(_farmTileSprites[StageOf(_health, _maxhealth)]);
+}
+
+void FarmTile::OnHit() {
+    _struckAt = Clock::Time();
+    if (_config) SoundManager::PlayRandomSound(_config->hitSounds, SoundManager::LoudSfxScale);
+}
+
+void FarmTile::Draw(Painter& painter, const View& view) {
+    Scenery::Draw(painter, view);
+    if (_isSelected && GetSprite()) OutlineCreator::Draw(*GetSprite(), node.Position(), painter, view);
+
+    constexpr int Frames = 5;
+    const double played = (Clock::Time() - _struckAt) / fxDuration;
+    if (played >= 1) return;
+    if (const Sprite* hit = Sprites::Find("tile/fx/" + std::to_string(int(played * Frames))))
+        view.Draw(painter, *hit, node.World());
+}

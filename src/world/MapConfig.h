@@ -1,0 +1,61 @@
+#pragma once
+// How the maps look: ground, frame, music and picture of each, and what a season changes. The rows of
+// assets/data/maps.json, in the order in which players see them; the first one serves every map without a row.
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "protocol/Registry.h"
+
+struct Sprite;
+
+// What is seen and heard of a map.
+struct MapLook {
+    std::string ground;  // "meadow/spring": the pictures below ground/meadow/spring/
+    std::string border;  // "hedge": those below border/hedge/
+    std::string music;
+
+    std::vector<const Sprite*> GroundSprites() const;
+    void Read(const Row& in);
+};
+
+struct MapSeasonVariant {
+    std::string seasonKey;
+    MapLook look;
+
+    void Read(const Row& in) {
+        in("key", seasonKey);
+        look.Read(in);
+    }
+};
+
+struct MapConfig {
+    static constexpr const char* File = "maps";
+
+    std::string mapId;
+    float mapSize = 200;  // a side of the square, until the server says how large it is
+    std::string previewSprite;
+    MapLook look;
+    std::vector<MapSeasonVariant> seasonVariants;
+
+    const MapLook& LookIn(std::string_view season) const;  // its own where the season has none
+
+    void Read(const Row& in) {
+        in("id", mapId)("size", mapSize)("preview", previewSprite)("seasons", seasonVariants);
+        if (mapSize <= 0) in.Refuse("size", "must be above 0");
+        in.NeedsSprite("preview", previewSprite);
+        look.Read(in);
+    }
+};
+
+// Ids are compared without regard to letter case.
+namespace MapRegistry {
+
+constexpr int Unknown = 2147483647;  // comes after all others
+
+const MapConfig* GetConfig(std::string_view mapId);  // null for a map without a row
+const MapConfig& GetDefault();
+int GetOrderIndex(std::string_view mapId);
+
+}  // namespace MapRegistry
