@@ -16,6 +16,7 @@
 #include "engine/Clock.h"
 #include "engine/PerLogin.h"
 #include "protocol/Messages.h"
+#include "session/AuthSession.h"
 #include "session/ServerClock.h"
 #include "session/StateMessages.h"
 
@@ -24,6 +25,7 @@ public:
     MessageScript() {
         Clock::HoldForTest();
         ServerClock::Seed(Clock::WallMs());
+        AuthSession::End();
         loginState.ClearAll();
         const MessageTable table([this](std::string type, MessageHandler handler) {
             EXPECT_TRUE(_handlers.emplace(type, std::move(handler)).second) << type << " is registered twice";

@@ -293,8 +293,7 @@ Comparison Compare(const Record& record, const Value& sent) {
         const bool isSame = IsSame(member, *value, inner);
         result.unread.merge(inner.unread);
         ++(isSame ? result.equal : result.different);
-        if (!isSame && inner.differences.empty())
-            result.differences.push_back(name + " is not " + Json::Write(*value));
+        if (!isSame && inner.differences.empty()) result.differences.push_back(name + " is not " + Json::Write(*value));
         for (const std::string& difference : inner.differences) result.differences.push_back(name + "." + difference);
     };
     std::apply([&](const auto&... member) { (compare(member), ...); }, members);

@@ -11,11 +11,11 @@ struct MountDefinition {
     int tier = 0;             // how far it has evolved
     std::string displayName;  // a localisation key
     FigureKind figure;
-    Vec2 seat;                         // where its rider sits, in pixels from its feet
-    float sortingYOffset = 0;          // from its rider's place to where its feet touch the ground
-    Hitbox hitbox;                     // its rider's, while mounted
+    Vec2 seat;                          // where its rider sits, in pixels from its feet
+    float sortingYOffset = 0;           // from its rider's place to where its feet touch the ground
+    Hitbox hitbox;                      // its rider's, while mounted
     float moveAnimSpeedMultiplier = 1;  // large mounts move their legs more slowly
-    float healthbarY = 0;              // the overhead's height above the ground
+    float healthbarY = 0;               // the overhead's height above the ground
 
     void Read(const Row& in);
 };

@@ -155,13 +155,15 @@ void PlayerBase::RemoveEquippedSprites(const std::string& textureName, int) {
 void PlayerBase::WearItems(const std::vector<PlayerItem>& items) {
     const std::vector<EquippedItemData> before = _equippedItems;
     for (const EquippedItemData& worn : before)
-        if (std::ranges::none_of(items, [&](auto& item) { return item.isEquipped && item.itemType == worn.textureName; }))
+        if (std::ranges::none_of(items,
+                                 [&](auto& item) { return item.isEquipped && item.itemType == worn.textureName; }))
             RemoveEquippedSprites(worn.textureName);
     for (const PlayerItem& item : items)
         if (item.isEquipped) SetSpriteFromTexture(item.itemType, item.evolved);
 }
 
 void PlayerBase::SetLook(std::string_view look) {
+    if (_unitRoot->PartSet("Head") == FigureKinds::Person(look).set) return;
     const std::string clip = _unitRoot->Playing();
     _unitRoot->SetKind(FigureKinds::Person(look));
     _unitRoot->Play(clip);

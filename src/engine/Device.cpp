@@ -407,6 +407,15 @@ void Device::StopTyping() {
 
 bool Device::IsTyping() { return _current->_work->typing; }
 
+Vec2 Device::HeldDirection() {
+    if (!IsOpen() || IsTyping()) return {};
+    const uint8_t* held = SDL_GetKeyboardState(nullptr);
+    const auto either = [held](SDL_Scancode arrow, SDL_Scancode letter) { return float(held[arrow] || held[letter]); };
+    return Vec2{either(SDL_SCANCODE_RIGHT, SDL_SCANCODE_D) - either(SDL_SCANCODE_LEFT, SDL_SCANCODE_A),
+                either(SDL_SCANCODE_UP, SDL_SCANCODE_W) - either(SDL_SCANCODE_DOWN, SDL_SCANCODE_S)}
+        .Normalized();
+}
+
 std::string Device::Clipboard() {
     if (IsHeadless()) return _current->_work->clipboard;
     char* text = SDL_GetClipboardText();
@@ -427,6 +436,7 @@ Vec2 Device::Size() {
     return {float(_current->_work->width), float(_current->_work->height)};
 }
 Vec2 Device::ScreenSize() { return {float(_current->_work->screenWidth), float(_current->_work->screenHeight)}; }
+int Device::Scale() { return _current ? _current->_work->scale : 1; }
 bool Device::IsHeadless() { return !_current || _current->_work->options.headless; }
 
 Insets Device::SafeArea() {

@@ -84,6 +84,8 @@ public:
 
     static const std::vector<PointerSample>& Pointers();
     static const std::vector<KeySample>& Keys();
+    // Where the arrow keys or W, A, S and D point while they are held, at most 1 long. Nowhere while a text is typed.
+    static Vec2 HeldDirection();
     static const std::string& ComposedText();  // what an input method is still working on
     // Scripts press and type through here; it arrives with the next ReadInput like a player's own.
     static void Inject(PointerSample sample);
@@ -101,6 +103,7 @@ public:
     static Vec2 Size();        // whole art pixels
     static Insets SafeArea();  // what notches and rounded corners cover
     static Vec2 ScreenSize();  // real pixels
+    static int Scale();        // pixels drawn for each art pixel
     static bool IsHeadless();
     static void Resize(int width, int height);  // the window, in real pixels
 

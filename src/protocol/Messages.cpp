@@ -264,6 +264,7 @@ void RegisterMessages(const MessageTable& on) {
     on.Raise("combatResult", Events::OnCombatResult);
     on.Raise("playerDeath", Events::OnPlayerDeath);
     on.Raise("respawnResult", Events::OnRespawnResult);
+    on.Signal("respawn_denied", [] { Events::OnRespawnDenied(); });
     on.Raise("playerRemoteDeath", Events::OnPlayerRemoteDeath);
     on.Raise("playerRemoteRespawn", Events::OnPlayerRemoteRespawn);
     on.AlwaysRaise("safezone_list", Events::OnSafeZoneList);

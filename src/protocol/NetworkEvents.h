@@ -208,6 +208,7 @@ struct NetworkEventsOf {
     static constinit inline On<const CombatResultMessage&> OnCombatResult;
     static constinit inline On<const PlayerDeathMessage&> OnPlayerDeath;
     static constinit inline On<const RespawnResultMessage&> OnRespawnResult;
+    static constinit inline On<> OnRespawnDenied;
     static constinit inline On<const PlayerDeathMessage&> OnPlayerRemoteDeath;
     static constinit inline On<const PlayerRemoteRespawnMessage&> OnPlayerRemoteRespawn;
     static constinit inline On<const ShieldStateMessage&> OnShieldState;

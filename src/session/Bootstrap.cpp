@@ -153,6 +153,6 @@ void Bootstrap::HandleMountLineCapRaw(const Fields& in) {
     const int cap = in.Or("cap", 0);
     if (std::exchange(SessionCaches::MountLineCap, cap) == cap) return;
     NetworkEvents::OnMountLineCapChanged(cap);
-    NetworkEvents::OnNotifyReceived("user", cap <= 0 ? L10n::Get("msg.mount.season_unlocked_all")
-                                                     : L10n::Format("msg.mount.season_unlocked", cap));
+    NetworkEvents::OnNotifyReceived(
+        "user", cap <= 0 ? L10n::Get("msg.mount.season_unlocked_all") : L10n::Format("msg.mount.season_unlocked", cap));
 }

@@ -107,12 +107,13 @@ void RegisterStateMessages(const MessageTable& on) {
     on.Map("potion_use_cancel", HandlePotionUseCancel);
     on.Map("potion_use_result", HandlePotionUseResult);
     on.Map("npc_trade_daily_data", HandleNpcTradeDailyDataRaw);
-    for (const auto& [type, op] : {std::pair("stone_combine_result", StoneOpResultMessage::OP_COMBINE),
-                                   std::pair("stone_split_result", StoneOpResultMessage::OP_SPLIT),
-                                   std::pair("stone_decompose_mount_result", StoneOpResultMessage::OP_DECOMPOSE_MOUNT),
-                                   std::pair("stone_decompose_outfit_result", StoneOpResultMessage::OP_DECOMPOSE_OUTFIT),
-                                   std::pair("stone_enhance_result", StoneOpResultMessage::OP_ENHANCE),
-                                   std::pair("stone_seed_clone_result", StoneOpResultMessage::OP_SEED_CLONE)})
+    for (const auto& [type, op] :
+         {std::pair("stone_combine_result", StoneOpResultMessage::OP_COMBINE),
+          std::pair("stone_split_result", StoneOpResultMessage::OP_SPLIT),
+          std::pair("stone_decompose_mount_result", StoneOpResultMessage::OP_DECOMPOSE_MOUNT),
+          std::pair("stone_decompose_outfit_result", StoneOpResultMessage::OP_DECOMPOSE_OUTFIT),
+          std::pair("stone_enhance_result", StoneOpResultMessage::OP_ENHANCE),
+          std::pair("stone_seed_clone_result", StoneOpResultMessage::OP_SEED_CLONE)})
         on.Map(type, [op](const Fields& in) { HandleStoneResultRaw(op, in); });
     on.Map("player_skins", Cosmetics::HandlePlayerSkinsRaw);
     on.Map("player_outfits", Cosmetics::HandlePlayerOutfitsRaw);

@@ -1,35 +1,25 @@
 #pragma once
-// Makes farm tiles and keeps those that left the map for the next ones of their kind.
+// The kinds of farm tiles, and those that wait for their next place. Any tile can become any kind.
 
-#include <vector>
+#include <optional>
 
 #include "engine/Singleton.h"
-
-class FarmTile;
-struct FarmObject;
-struct FarmTileConfig;
+#include "world/FarmTile.h"
+#include "world/Pool.h"
 
 class FarmTileManager : public MonoSingleton<FarmTileManager> {
 public:
-    static constexpr size_t initialPoolSize = 10, maxPoolSize = 64;  // of each kind
+    static constexpr size_t initialPoolSize = 30, maxPoolSize = 192;
 
     // Letter case does not matter, and an unknown type is shown as the first one.
     static const FarmTileConfig& GetConfig(std::string_view typeKeyFromServer);
 
-    FarmTile& GetTile(const FarmObject& object);  // on the map
+    FarmTile& GetTile() { return _pool->Take(); }  // shown with SetData
     void ReturnTile(FarmTile& tile);
 
 protected:
-    void OnSingletonAwake() override;
+    void OnSingletonAwake() override { _pool.emplace(node, initialPoolSize, maxPoolSize); }
 
 private:
-    struct Pool {
-        const FarmTileConfig* config;
-        std::vector<Ref<FarmTile>> idle;
-    };
-
-    Pool& PoolOf(const FarmTileConfig& config);
-    FarmTile& CreateTile();
-
-    std::vector<Pool> _tilePools;
+    std::optional<Pool<FarmTile>> _pool;
 };

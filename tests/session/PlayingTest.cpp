@@ -13,9 +13,9 @@
 #include "protocol/NetworkEvents.h"
 #include "session/AuthSession.h"
 #include "session/DataPreloader.h"
+#include "session/EnvironmentConfig.h"
 #include "session/NetworkManager.h"
 #include "session/NetworkSender.h"
-#include "session/ServerConfig.h"
 
 namespace {
 
@@ -24,10 +24,11 @@ struct PlayingTest : testing::Test {
         Scenes::Define({"Login", {}, [](Node&) {}});
         Scenes::Define({"Game", {}, [](Node& root) { root.AddChild("Network").Add<NetworkManager>(); }});
         Scenes::Enter("Login");
-        ServerConfig::base = server.Address();
+        EnvironmentConfig::Instance().customBaseDomain = server.Address();
     }
     ~PlayingTest() override {
         AuthSession::End();
+        EnvironmentConfig::Instance().customBaseDomain.clear();
         std::filesystem::remove_all(folder);
     }
 

@@ -247,6 +247,14 @@ TEST_F(Info, TellsEverythingInOrderEachTime) {
     EXPECT_EQ(script.Heard(), "player, no soup, cap 0, rates");
 }
 
+TEST_F(Info, SomeoneElsesDataChangeNothing) {
+    script.Play("info", Full);
+    script.Heard();
+    script.Play("info", R"({"profile": {"username": "you"}, "map": {"id": "cave"}})");
+    EXPECT_EQ(script.Heard(), "");
+    EXPECT_EQ(GameManager::Username(), "me");
+}
+
 TEST_F(Info, OnePartThatCannotBeReadCostsOnlyItself) {
     script.Play("info",
                 R"({"serverTime": "noon", "profile": {"username": "me"}, "map": {"id": "meadow", "clanBuild": "x"},

@@ -1,0 +1,155 @@
+#include "actors/Player.h"
+
+#include "actors/FigureKinds.h"
+#include "actors/PlayerHitboxDetector.h"
+#include "engine/Clock.h"
+#include "engine/Device.h"
+#include "engine/Joystick.h"
+#include "protocol/Items.h"
+#include "protocol/Mounts.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "world/CameraFollow.h"
+#include "world/MapManager.h"
+
+constexpr Hitbox Reach{{0.7f, 0.9f}, {0, 0.3f}};  // on foot, in which it meets others
+constexpr int StepsBetweenMoves = 6;              // 20 messages a second
+constexpr float DELTA_TIME_SEND_PLAYER_POSITION = 0.05f;
+constexpr float LeastInput = 0.001f;  // squared
+// Who walks for as long as this has given up the tile under attack.
+constexpr float MOVE_TIME_TO_TRIGGER_ANIMATION = 1 / 12.0f;
+
+// The pace of the feet at a speed in units a second.
+static float MoveAnimationSpeed(float speed) { return std::min(speed * 0.25f, 1.5f); }
+
+Player::Player() : PlayerBase(UnitTemplate::Person()) {}
+
+PlayerObject* Player::PlayerData() { return GameManager::PlayerData(); }
+
+void Player::OnCreate() {
+    PlayerBase::OnCreate();
+    GetOverhead()->SetBarColour(BarColour::Green);
+    _playerHitboxDetector = node.AddChild("Hitbox").Add<PlayerHitboxDetector>(Reach);
+    Contacts::IgnorePair(*_boxCollider, *_playerHitboxDetector->node.Get<Collider>());
+    _boxCollider->asks = true;
+    Listen(_boxCollider->OnStay, &Player::OnTileStay);
+    Listen(_boxCollider->OnExit, &Player::OnTileExit);
+}
+
+void Player::OnEnable() {
+    Listen(NetworkEvents::OnUpdatePosition, [this](Vec2 position) {
+        const auto map = MapManager::Instance;
+        node.SetPosition(map ? map->ClampPosition(position) : position);
+    });
+    Listen(NetworkEvents::OnPlayerDataLoaded, &Player::UpdatePlayerInfo);
+    Listen(NetworkEvents::OnCombatResult, &Player::OnCombatResultReceived);
+    Listen(NetworkEvents::OnPlayerDeath, &Player::HandlePlayerDeath);
+    Listen(NetworkEvents::OnRespawnResult, &Player::HandleRespawnResult);
+    Listen(NetworkEvents::OnRoomReconnected, &Player::HandleRoomReconnected);
+    Listen(NetworkEvents::OnPlayerTakenDamage, &Player::HandleSelfTakenDamage);
+    Listen(NetworkEvents::OnLoadPlayerItem, &Player::WearItems);
+    Listen(NetworkEvents::OnLoadPlayerMount, &Player::RideMounts);
+}
+
+void Player::OnDestroy() { SelectTile(nullptr); }
+
+void Player::OnFrame() {
+    TickAttackCycle();
+    EndOverdueStun();
+    if (!_isDead && !_isStunned && _isSetSpeedDone) Walk(Clock::Delta());
+}
+
+// ---- what the server says of it
+
+// "info" comes again after every reconnection. Only a new place moves the figure, or a new life.
+void Player::UpdatePlayerInfo() {
+    const PlayerObject& data = *PlayerData();
+    SetLook(FigureKinds::LookOf(data.username));
+    SetNameTagText(data.DisplayNameOrUsername());
+    RefreshClanNameTag();
+    UpdateAttackSpeed(data.atkSpeed);
+    if (_atkCycleActive) CharacterAnimator().SetSpeed(_attackSpeed);
+    _playerSpeed = Constant::ComputeEffectiveMoveSpeed(data.speed);
+    _isSetSpeedDone = true;
+
+    const Vec2 position{data.x, data.y};
+    const bool isElsewhere = !data.locationId.empty() && data.locationId != _lastLocationId;
+    if (!_isPlaced || isElsewhere) PlaceAt(position);
+    _isPlaced = true;
+    _lastLocationId = data.locationId;
+
+    if (data.health <= 0) {
+        Die();
+        ShowDeathDialog({});
+    } else if (_isDead) {
+        Revive(position);
+    }
+    RefreshHealthUI();
+}
+
+void Player::PlaceAt(Vec2 position) {
+    node.SetPosition(position);
+    if (const auto camera = CameraFollow::Instance) camera->JumpToPlayer();
+}
+
+// ---- walking
+
+void Player::SetJoystick(Joystick& joystick) { _joyStick = joystick; }
+
+Vec2 Player::JoystickDirection() const {
+    const Vec2 pushed = _joyStick ? _joyStick->Value() : Vec2();
+    return pushed == Vec2() ? Device::HeldDirection() : pushed;
+}
+
+void Player::ResetJoystickInput() {
+    if (_joyStick) _joyStick->Reset();
+    _inputWasActive = false;
+    _direction = {};
+}
+
+void Player::Walk(float seconds) {
+    const Vec2 pushed = JoystickDirection();
+    if (pushed.LengthSquared() <= LeastInput) return StandStill();
+    _direction = pushed;
+    _lastNonZeroDirection = pushed.Normalized();
+    _movingSeconds += seconds;
+    node.SetMirrored(pushed.x >= 0);
+
+    const float speed = pushed.Length() * _playerSpeed, step = speed * seconds;
+    const Vec2 position = node.Position();
+    Vec2 target = position + _lastNonZeroDirection * step;
+    if (const auto map = MapManager::Instance) target = map->ClampPosition(target);
+    node.SetPosition(MoveTowards(position, target, step));
+    _moveSampleTimeMs = Clock::RealMs();
+
+    if (IsAttackingPlayer()) return;
+    if (IsAttackingTile()) {
+        if (_movingSeconds < MOVE_TIME_TO_TRIGGER_ANIMATION) return;
+        if (!_moveStopAttackSent) NetworkSender::SendStopAttackBroadcast();
+        _moveStopAttackSent = true;
+    }
+    SetAnimation(PlayerAnimation::Move, MoveAnimationSpeed(speed));
+    _inputWasActive = true;
+}
+
+void Player::StandStill() {
+    _direction = {};
+    _movingSeconds = 0;
+    _moveStopAttackSent = false;
+    if (_inputWasActive) NetworkSender::SendPlayerStop(node.Position(), _lastNonZeroDirection);
+    _inputWasActive = false;
+    if (!_atkCycleActive) SetAnimation(PlayerAnimation::Idle);
+}
+
+// Steps of a slow frame follow each other at once, but time that was lost altogether is not made up for.
+void Player::OnStep() {
+    if (_isDead || _direction.LengthSquared() <= LeastInput) {
+        _stepsToNextSend = 0;  // the first step of a walk is told at once
+        return;
+    }
+    if (_stepsToNextSend-- > 0) return;
+    _stepsToNextSend = StepsBetweenMoves - 1;
+    NetworkSender::SendPlayerMoveData(node.Position(), _direction.Normalized(), _direction.Length(),
+                                      DELTA_TIME_SEND_PLAYER_POSITION, _moveSampleTimeMs);
+}

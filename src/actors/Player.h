@@ -1,0 +1,111 @@
+#pragma once
+// The local player's figure. It walks by itself and tells the server where it is; it strikes whatever it touches or
+// stands on, without a button, and asks the server what comes of each blow; it dies and lives again as the server says.
+//
+// Three files: Player.cpp walks, PlayerAttack.cpp strikes, PlayerLife.cpp has health, death, respawn and stun.
+
+#include "actors/PlayerBase.h"
+
+class FarmTile;
+class Joystick;
+
+class Player : public PlayerBase {
+public:
+    Player();
+
+    PlayerObject* PlayerData() override;
+
+    // ---- walking
+
+    void SetJoystick(Joystick& joystick);
+    Vec2 JoystickDirection() const;  // of the joystick or the keyboard, at most 1 long
+    void ResetJoystickInput();
+
+    // ---- health
+
+    constinit static inline Event<> OnHealthChanged;  // what shows it must look again
+
+    void ApplyServerHealth(float health);
+    void TakenDamage(float damage) override;
+    void HealSelf(float amount) override;
+    void OnHealthDepleted() override;
+
+    // Can neither walk nor strike. A duration of 0 lasts until it is taken back.
+    void SetStunned(bool value, float durationSeconds);
+    bool IsStunned() const { return _isStunned; }
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnStep() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+
+    void OnHitboxEnter(Collider& other) override;
+    void OnHitboxStay(Collider& other) override;
+    void OnHitboxExit(Collider* other) override;
+
+private:
+    // ---- walking
+    void UpdatePlayerInfo();
+    void PlaceAt(Vec2 position);  // the camera, too
+    void Walk(float seconds);
+    void StandStill();
+    bool IsStandingStill() const { return _direction == Vec2(); }
+
+    // ---- striking
+    void OnTileStay(Collider& other);
+    void OnTileExit(Collider* other);
+    void SelectTile(FarmTile* tile);
+    void StartAttackTile(FarmTile& tile);
+    void StartAttackPlayer(PlayerBase& unit);
+    void Swing(double start);
+    void TickAttackCycle();
+    bool IsTargetLost(float seconds);
+    bool Strike();
+    bool MaySwingAgain() const;
+    void AttackPlayer(PlayerBase& unit, bool isPartialContact);
+    bool FarmTileStillValid() const;
+    void ForgetTarget();
+    void EndAttack();
+    bool IsAttackingTile() const { return _atkCycleActive && !_currentFarmTileId.empty(); }
+    bool IsAttackingPlayer() const { return _atkCycleActive && _currentFarmTileId.empty(); }
+
+    // ---- health, death, stun
+    void OnCombatResultReceived(const CombatResultMessage& result);
+    void HandleSelfTakenDamage(const PlayerTakenDamageMessage& message);
+    void HandlePlayerDeath(const PlayerDeathMessage& message);
+    void HandleRespawnResult(const RespawnResultMessage& message);
+    void HandleRoomReconnected();
+    void Die();
+    void Revive(Vec2 position);
+    void ShowDeathDialog(const std::string& killerName);
+    void RequestRespawn(std::string_view respawnPoint);
+    void RefreshHealthUI();
+    void EndOverdueStun();
+
+    Ref<Joystick> _joyStick;
+    Vec2 _direction;                    // where it is going now
+    Vec2 _lastNonZeroDirection{0, -1};  // told with "stop"
+    float _playerSpeed = 1;             // units a second at full deflection
+    bool _isSetSpeedDone = false;       // its speed is known, so it may walk
+    bool _inputWasActive = false;       // it walked in the last frame
+    float _movingSeconds = 0;           // without a break
+    bool _moveStopAttackSent = false;   // in this stretch of walking
+    int64_t _moveSampleTimeMs = 0;      // when it last moved
+    int _stepsToNextSend = 0;
+    std::string _lastLocationId;
+    bool _isPlaced = false;
+
+    Ref<FarmTile> _selectedTile;  // outlined while the player stands still on it
+    Ref<FarmTile> _currentFarmTile;
+    std::string _currentFarmTileId;  // tiles are used again for other objects
+    Ref<PlayerBase> _targetPlayer;
+    bool _atkCycleActive = false;
+    double _atkCycleStart = 0;     // game time, as all below
+    bool _atkHitFired = false;     // in this swing
+    double _contactStartTime = 0;  // with this target
+    float _outOfRangeTime = 0;
+
+    bool _isStunned = false;
+    double _stunFailsafeUntil = 0;  // 0: none
+};

@@ -1,0 +1,179 @@
+// How the local player strikes. Every swing takes as long as its attack speed says and lands its blow after 85 % of
+// that; then the next one begins, as long as the target is there.
+
+#include "actors/Player.h"
+#include "engine/Clock.h"
+#include "session/NetworkSender.h"
+#include "ui/SoundManager.h"
+#include "world/FarmTile.h"
+
+namespace {
+
+constexpr float ATTACK_CONTINUE_RANGE = 2;       // within which a unit keeps the swings going …
+constexpr float OUT_OF_RANGE_TOLERANCE = 0.15f;  // … but for so many seconds
+constexpr float ATTACK_MAX_HIT_RANGE = 2.5f;
+constexpr float FARM_TILE_MAX_REACH = 2.5f;
+constexpr float CONTACT_HIT_RATIO = 0.45f;  // of a swing: who leaves after that is struck all the same
+constexpr double StalledSeconds = 2;
+
+// Null for what cannot be struck at all.
+PlayerBase* UnitOf(const Collider& collider) {
+    const Node& node = collider.node;
+    const bool isUnit =
+        node.tag == Constant::TAG_MONSTER ||
+        (node.tag == Constant::TAG_PLAYER && node.layer != Layer::ObstacleCheck && node.layer != Layer::Npc);
+    PlayerBase* unit = isUnit ? node.GetAbove<PlayerBase>() : nullptr;
+    return unit && !unit->IsInvulnerable() ? unit : nullptr;
+}
+
+FarmTile* TileOf(const Collider& collider) {
+    return collider.node.tag == Constant::TAG_TILE ? collider.node.Get<FarmTile>() : nullptr;
+}
+
+}  // namespace
+
+// ---- tiles below its feet
+
+void Player::SelectTile(FarmTile* tile) {
+    if (_selectedTile && _selectedTile != tile) _selectedTile->SetSelected(false);
+    _selectedTile = tile;
+}
+
+void Player::OnTileStay(Collider& other) {
+    FarmTile* tile = _isDead || _isStunned || _atkCycleActive ? nullptr : TileOf(other);
+    if (!tile) return;
+    SelectTile(tile);
+    tile->SetSelected(IsStandingStill());
+    if (IsStandingStill()) StartAttackTile(*tile);
+}
+
+void Player::OnTileExit(Collider* other) {
+    const FarmTile* tile = other ? TileOf(*other) : nullptr;
+    if (!tile) return;
+    if (_selectedTile == tile) SelectTile(nullptr);
+    if (IsAttackingTile() && _currentFarmTile == tile) EndAttack();
+}
+
+// ---- units that it touches
+
+void Player::OnHitboxEnter(Collider& other) {
+    PlayerBase* unit = UnitOf(other);
+    if (unit && !unit->IsDead() && !unit->CannotAttackPvP()) unit->NotifyPlayerInRange(*this);
+}
+
+// A unit takes the place of a tile at once, never that of another unit.
+void Player::OnHitboxStay(Collider& other) {
+    PlayerBase* unit = _isStunned || IsAttackingPlayer() ? nullptr : UnitOf(other);
+    if (unit && !unit->IsDead() && !unit->CannotAttackPvP()) StartAttackPlayer(*unit);
+}
+
+void Player::OnHitboxExit(Collider* other) {
+    PlayerBase* unit = other ? UnitOf(*other) : nullptr;
+    if (!unit) return;
+    unit->NotifyPlayerExitRange();
+    if (!IsAttackingPlayer() || _targetPlayer != unit || _atkHitFired) return;
+
+    const bool wasLongEnough = Clock::Time() - _contactStartTime >= CONTACT_HIT_RATIO * _resetAttack;
+    if (wasLongEnough && !unit->IsDead() && !unit->CannotAttackPvP()) AttackPlayer(*unit, true);
+    EndAttack();
+}
+
+// ---- a swing
+
+void Player::StartAttackTile(FarmTile& tile) {
+    ForgetTarget();
+    _currentFarmTile = tile;
+    _currentFarmTileId = tile.Id;
+    Swing(Clock::Time());
+}
+
+void Player::StartAttackPlayer(PlayerBase& unit) {
+    SelectTile(nullptr);
+    ForgetTarget();
+    _targetPlayer = unit;
+    _contactStartTime = Clock::Time();
+    Swing(Clock::Time());
+}
+
+void Player::Swing(double start) {
+    _atkCycleActive = true;
+    _atkCycleStart = start;
+    _atkHitFired = false;
+    _outOfRangeTime = 0;
+    SetAnimation(PlayerAnimation::Attack, _attackSpeed);
+    NetworkSender::SendAttackBroadcast(_resetAttack);
+}
+
+void Player::TickAttackCycle() {
+    if (!_atkCycleActive) return;
+    const double sinceStart = Clock::Time() - _atkCycleStart;
+    if (sinceStart > std::max(2.0 * _resetAttack, StalledSeconds) || IsTargetLost(Clock::Delta())) return EndAttack();
+
+    if (!_atkHitFired && sinceStart >= _atkHitDelay) {
+        _atkHitFired = true;
+        if (!Strike()) return EndAttack();
+    }
+    if (!_atkHitFired || sinceStart < _resetAttack) return;
+    if (!MaySwingAgain()) return EndAttack();
+    // The next swing begins where this one ended, not where a frame happened to fall, so that slow frames cost no
+    // blows.
+    Swing(_atkCycleStart + _resetAttack);
+}
+
+bool Player::IsTargetLost(float seconds) {
+    if (IsAttackingTile()) return false;
+    if (!_targetPlayer) return true;
+    const bool isAway = Distance(node.Position(), _targetPlayer->node.Position()) > ATTACK_CONTINUE_RANGE;
+    _outOfRangeTime = isAway ? _outOfRangeTime + seconds : 0;
+    return _outOfRangeTime > OUT_OF_RANGE_TOLERANCE;
+}
+
+// False when there is nothing to strike any more.
+bool Player::Strike() {
+    if (IsAttackingTile()) {
+        if (!FarmTileStillValid()) return false;
+        _currentFarmTile->OnHit();
+        NetworkSender::SendAttackTileRequest(_currentFarmTileId);
+        return true;
+    }
+    PlayerBase& unit = *_targetPlayer;
+    if (unit.IsDead() || !unit.IsWorking() || unit.CannotAttackPvP()) return false;
+    if (Distance(node.Position(), unit.node.Position()) > ATTACK_MAX_HIT_RANGE) return false;
+    AttackPlayer(unit, false);
+    return true;
+}
+
+bool Player::MaySwingAgain() const {
+    if (IsAttackingTile()) return IsStandingStill() && FarmTileStillValid();
+    return _targetPlayer && !_targetPlayer->IsDead() &&
+           Distance(node.Position(), _targetPlayer->node.Position()) <= ATTACK_CONTINUE_RANGE;
+}
+
+// The blow is seen and heard at once; what it does, the server says.
+void Player::AttackPlayer(PlayerBase& unit, bool isPartialContact) {
+    static const std::vector<std::string> blows = {"combat1", "combat2", "combat3", "combat4"};
+    SoundManager::PlayRandomSound(blows, SoundManager::LoudSfxScale);
+    unit.ShowHit();
+    unit.RequestTakeDamage(isPartialContact);
+}
+
+bool Player::FarmTileStillValid() const {
+    return _currentFarmTile && _currentFarmTile->IsWorking() && _currentFarmTile->Id == _currentFarmTileId &&
+           Distance(node.Position(), _currentFarmTile->node.Position()) <= FARM_TILE_MAX_REACH;
+}
+
+// ---- its end
+
+void Player::ForgetTarget() {
+    _targetPlayer = nullptr;
+    _currentFarmTile = nullptr;
+    _currentFarmTileId.clear();
+}
+
+void Player::EndAttack() {
+    _atkCycleActive = false;
+    ForgetTarget();
+    // It may be walking already.
+    if (CurrentAnimation() == PlayerAnimation::Attack) StopAttackAnimation();
+    NetworkSender::SendStopAttackBroadcast();
+}

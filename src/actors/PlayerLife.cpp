@@ -1,0 +1,170 @@
+// How the local player is hurt, dies and lives again. The server decides all of it, but for fights with the training
+// dummy.
+//
+// There is one way to die, Die, and one back to life, Revive. Only a respawn and "info" lead back: a hit or heal that
+// arrives late does not raise the dead.
+
+#include "actors/DamagePopupSpawner.h"
+#include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
+#include "actors/PlayerHitboxDetector.h"
+#include "actors/RemotePlayer.h"
+#include "engine/Clock.h"
+#include "hud/DeathDialog.h"
+#include "session/ClanCache.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "ui/PanelDirectory.h"
+#include "ui/SoundManager.h"
+
+static RemotePlayer* FindRemotePlayer(const std::string& username) {
+    const auto players = GamePlayerManager::Instance;
+    return players ? players->GetRemotePlayer(username) : nullptr;
+}
+
+static bool IsLocalPlayer(const std::string& username) {
+    return GameManager::PlayerData() && username == GameManager::Username();
+}
+
+// ---- health
+
+void Player::RefreshHealthUI() {
+    RefreshWorldHealthBar();
+    OnHealthChanged();
+}
+
+void Player::ApplyServerHealth(float health) {
+    if (_isDead || !PlayerData()) return;
+    UpdateHealth(std::max(health, 0.0f));
+    if (health <= 0)
+        OnHealthDepleted();
+    else
+        RefreshHealthUI();
+}
+
+void Player::OnCombatResultReceived(const CombatResultMessage& result) {
+    if (!IsLocalPlayer(result.attackerUsername)) return;
+    DamagePopupSpawner::ShowDamage(FindRemotePlayer(result.defenderUsername), result.damage, result.isCrit);
+    DamagePopupSpawner::ShowLifesteal(this, result.lifestealHeal);
+    DamagePopupSpawner::ShowReflect(this, result.reflectDamage);
+    ApplyServerHealth(result.attackerNewHp);
+}
+
+// Of monsters' blows the monsters show the numbers.
+void Player::HandleSelfTakenDamage(const PlayerTakenDamageMessage& message) {
+    if (!IsLocalPlayer(message.username)) return;
+    if (message.damage > 0 && !message.isReflect && !message.attackerUsername.empty()) {
+        RemotePlayer* attacker = FindRemotePlayer(message.attackerUsername);
+        if (message.isPvp || attacker) {
+            DamagePopupSpawner::ShowDamage(this, message.damage, message.isCrit);
+            DamagePopupSpawner::ShowLifesteal(attacker, message.lifestealHeal);
+            DamagePopupSpawner::ShowReflect(attacker, message.reflectDamage);
+        }
+    }
+    if (message.damage > 0 && !_isDead) {
+        ShowHit();
+        SoundManager::PlaySound("Hurt", 1, SoundManager::LoudSfxScale);
+    }
+    if (message.health != PlayerData()->health) ApplyServerHealth(message.health);
+}
+
+void Player::TakenDamage(float damage) {
+    if (_isDead) return;
+    PlayerBase::TakenDamage(damage);
+    RefreshHealthUI();
+}
+
+void Player::HealSelf(float amount) {
+    if (_isDead) return;
+    PlayerBase::HealSelf(amount);
+    RefreshHealthUI();
+}
+
+// ---- death
+
+// A hit has emptied its health. The server may not know yet, so it is told.
+void Player::OnHealthDepleted() {
+    if (_isDead) return;
+    Die();
+    NetworkSender::SendPlayerDeathRequest(GameManager::Username());
+}
+
+void Player::Die() {
+    if (_isDead) return;
+    PlayerBase::OnHealthDepleted();
+    ResetJoystickInput();
+    if (_atkCycleActive) EndAttack();
+    SelectTile(nullptr);
+    SetAnimation(PlayerAnimation::Death);
+    SoundManager::PlaySound("Death");
+    _boxCollider->SetEnabled(false);
+    RefreshHealthUI();
+}
+
+void Player::HandlePlayerDeath(const PlayerDeathMessage& message) {
+    if (!IsLocalPlayer(message.username)) return;
+    Die();
+    ShowDeathDialog(message.killerName);
+}
+
+void Player::ShowDeathDialog(const std::string& killerName) {
+    DeathDialog* dialog = PanelDirectory::Get<DeathDialog>();
+    if (!dialog) return;
+    // Who waits for an answer that was lost may choose again, and still knows who it was.
+    if (killerName.empty() && dialog->IsOpen()) return dialog->ResetButtons();
+    dialog->Show(
+        *this, killerName, [this] { RequestRespawn("mainTown"); }, [this] { RequestRespawn("clanZone"); },
+        ClanCache::HasClanZone());
+}
+
+void Player::RequestRespawn(std::string_view respawnPoint) {
+    NetworkSender::SendRespawnRequest(GameManager::Username(), respawnPoint);
+}
+
+// ---- life
+
+void Player::HandleRespawnResult(const RespawnResultMessage& message) {
+    if (!IsLocalPlayer(message.username)) return;
+    PlayerObject& data = *PlayerData();
+    data.health = message.health;
+    data.maxHealth = message.maxHealth;
+    data.x = message.x;
+    data.y = message.y;
+    Revive({message.x, message.y});
+    RefreshHealthUI();
+}
+
+void Player::Revive(Vec2 position) {
+    _isDead = false;
+    PlaceAt(position);
+    ResetJoystickInput();
+    _boxCollider->SetEnabled(true);
+    TriggerIdleAnimation();
+    if (DeathDialog* dialog = PanelDirectory::Get<DeathDialog>()) dialog->Close();
+}
+
+// ---- stun
+
+void Player::SetStunned(bool value, float durationSeconds) {
+    constexpr double Tolerance = 1;  // for an end that is only late
+    // Each stun has its own end; that of an earlier one must not cut it short.
+    _stunFailsafeUntil = value && durationSeconds > 0 ? Clock::Time() + durationSeconds + Tolerance : 0;
+    if (value == _isStunned) return;
+    _isStunned = value;
+    if (!value) return;
+    _direction = {};
+    if (_isDead) return;
+    if (_atkCycleActive) EndAttack();
+    SetAnimation(PlayerAnimation::Idle);
+}
+
+void Player::EndOverdueStun() {
+    if (_stunFailsafeUntil > 0 && Clock::Time() >= _stunFailsafeUntil) SetStunned(false, 0);
+}
+
+// Whatever the old connection still had to say is lost: the end of a stun, or the answer to a respawn. "info" follows
+// and says how it stands.
+void Player::HandleRoomReconnected() {
+    if (_isStunned && _stunFailsafeUntil == 0) SetStunned(false, 0);
+    if (_isDead) ShowDeathDialog({});
+}

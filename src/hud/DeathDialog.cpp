@@ -1,0 +1,43 @@
+#include "hud/DeathDialog.h"
+
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "ui/L10n.h"
+
+DeathDialog::DeathDialog() { closeOnOutsideClick = false; }
+
+void DeathDialog::OnCreate() {
+    Listen(NetworkEvents::OnRespawnDenied, [this] {
+        if (IsOpen()) ResetButtons();
+    });
+}
+
+void DeathDialog::OnBuild() {
+    auto& box = Window(*this, "death.dialog.title", {.closes = false, .gap = 36, .width = 880, .name = "death"});
+    auto& page = box.Column({.frame = "ui/page", .padding = All(36), .align = Align::Centre});
+    _killerText = page.Text({.align = Align::Centre, .name = "killer"});
+    page.Text("death.dialog.btn", {.colour = Palette::Quiet, .align = Align::Centre});
+    _respawnAtTownButton = box.Button("death.dialog.btn_town", [this] { Choose(_onRespawnAtTown); },
+                                      {.width = 560, .name = "respawnTown"});
+    _respawnAtClanButton = box.Button("death.dialog.btn_clan", [this] { Choose(_onRespawnAtClan); },
+                                      {.style = ButtonStyle::Blue, .width = 560, .name = "respawnClan"});
+}
+
+void DeathDialog::Show(Component& owner, const std::string& killerName, std::function<void()> onRespawnAtTown,
+                       std::function<void()> onRespawnAtClan, bool canRespawnAtClan) {
+    _owner = owner;
+    _onRespawnAtTown = std::move(onRespawnAtTown);
+    _onRespawnAtClan = std::move(onRespawnAtClan);
+    Open();
+    _killerText->Set(Literal(L10n::Format("death.dialog.killer", killerName.empty() ? "???" : killerName)));
+    _respawnAtClanButton->Show(canRespawnAtClan);
+    ResetButtons();
+}
+
+void DeathDialog::ResetButtons() { _respawnAtTownButton->reacts = _respawnAtClanButton->reacts = true; }
+
+// One answer at a time: the buttons wait for what the server says.
+void DeathDialog::Choose(std::function<void()> respawn) {
+    _respawnAtTownButton->reacts = _respawnAtClanButton->reacts = false;
+    if (_owner) respawn();
+}

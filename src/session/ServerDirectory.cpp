@@ -1,0 +1,96 @@
+// How ServerConfig gets the list of servers.
+
+#include "engine/Http.h"
+#include "engine/Log.h"
+#include "engine/Loop.h"
+#include "engine/Numbers.h"
+#include "protocol/Fields.h"
+#include "session/ServerConfig.h"
+
+namespace {
+
+struct ServerData {
+    std::string id, name;
+    int players = 0, maxPlayers = 0;
+    bool maintenance = false;
+    std::string gatewayUrl, gameUrl;
+
+    void Read(const Fields& in) {
+        in("id", id)("name", name)("players", players)("maxPlayers", maxPlayers)("maintenance", maintenance);
+        in("gatewayUrl", gatewayUrl)("gameUrl", gameUrl);
+    }
+};
+
+struct RegionData {
+    std::string id, name;
+    std::vector<ServerData> servers;
+
+    void Read(const Fields& in) { in("id", id)("name", name)("servers", servers); }
+};
+
+ServerZone ZoneOf(const RegionData& region) {
+    ServerZone zone{region.id, region.name, {}};
+    for (const ServerData& server : region.servers) {
+        if (server.gatewayUrl.empty()) {
+            Log::Warning("[ServerConfig] Server '" + server.id + "' has no address — skipped.");
+            continue;
+        }
+        zone.Servers.push_back({.Id = server.id,
+                                .DisplayName = server.name,
+                                .ZoneId = region.id,
+                                .AuthApiUrl = server.gatewayUrl + "/auth",
+                                .WsUrl = server.gameUrl,
+                                .Maintenance = server.maintenance,
+                                .Players = server.players,
+                                .MaxPlayers = server.maxPlayers});
+    }
+    return zone;
+}
+
+// An empty answer holds none. Throws when it is no JSON.
+std::vector<ServerZone> ZonesIn(const std::string& body) {
+    std::vector<ServerZone> zones;
+    if (body.empty()) return zones;
+    const Value answer = Json::Read(body);
+    for (const RegionData& region : Fields::Records<RegionData>(answer["regions"])) zones.push_back(ZoneOf(region));
+    return zones;
+}
+
+}  // namespace
+
+void ServerConfig::FetchServerList(std::function<void(bool)> onComplete) {
+    if (IsFetching()) {
+        Log::Info("[ServerConfig] Fetch already in progress — skipping");
+        if (onComplete) onComplete(false);
+        return;
+    }
+    Loop::RunForApp(Fetch(std::move(onComplete)));
+}
+
+Task<> ServerConfig::Fetch(std::function<void(bool)> onComplete) {
+    constexpr double LongestWait = 5;
+    const std::string url = ServerListApiUrl();
+    std::string error;
+    {
+        const auto hold = _directory->fetching.Take();
+        _directory->lastFetchError.clear();
+        Log::Info("[ServerConfig] Fetching server list from: " + url);
+        const HttpResponse response = co_await Http::Get(url, {}, LongestWait);
+        if (!response.IsSuccess()) {
+            error = response.error;
+            Log::Warning("[ServerConfig] Fetch failed: " + error);
+        } else try {
+            auto zones = ZonesIn(response.body);
+            size_t servers = 0;
+            for (const ServerZone& zone : zones) servers += zone.Servers.size();
+            if (!zones.empty())
+                Log::Info(Filled("[ServerConfig] Fetched {0} regions, {1} servers from API", zones.size(), servers));
+            ApplyRemoteZones(std::move(zones));
+        } catch (const std::exception& unreadable) {
+            error = unreadable.what();
+            Log::Warning("[ServerConfig] Parse error: " + error);
+        }
+        _directory->lastFetchError = error;
+    }
+    if (onComplete) onComplete(error.empty());
+}

@@ -1,0 +1,54 @@
+#include "world/CameraFollow.h"
+
+#include <cmath>
+
+#include "engine/Camera.h"
+#include "engine/Clock.h"
+#include "engine/Device.h"
+#include "world/MapManager.h"
+
+// Moves like a spring that never swings past its end.
+static Vec2 SmoothDamp(Vec2 from, Vec2 to, Vec2& velocity, float smoothTime, float seconds) {
+    const float stiffness = 2 / std::max(smoothTime, 0.0001f);
+    const float left = std::exp(-stiffness * seconds);
+    const Vec2 way = from - to, pull = (velocity + way * stiffness) * seconds;
+    velocity = (velocity - pull * stiffness) * left;
+    return to + (way + pull) * left;
+}
+
+// What lies still and the player are each drawn on whole pixels. If the camera had its own fractions, the player would
+// tremble by a pixel while walking; so it stays whole pixels away, and only a real change of that distance counts.
+static float Steady(float lag, float before) {
+    constexpr float Tolerance = 0.75f;
+    return std::abs(lag - before) < Tolerance ? before : std::round(lag);
+}
+
+void CameraFollow::JumpToPlayer() {
+    _position = player ? player->Position() + offset : node.Position();
+    _velocity = _lag = {};
+    node.SetPosition(KeptOnMap(_position));
+}
+
+void CameraFollow::OnLateFrame() {
+    if (!player) return;
+    const Vec2 target = player->Position() + offset;
+    _position = SmoothDamp(_position, target, _velocity, smoothTime, Clock::Delta());
+    const float pixelsPerUnit = PixelsPerUnit * float(Device::Scale());
+    const Vec2 lag = (_position - target) * pixelsPerUnit;
+    _lag = {Steady(lag.x, _lag.x), Steady(lag.y, _lag.y)};
+    node.SetPosition(KeptOnMap(target + _lag / pixelsPerUnit));
+}
+
+// Near an edge the view stops a little beyond it, where the map's frame can be seen.
+Vec2 CameraFollow::KeptOnMap(Vec2 position) const {
+    constexpr float Beyond = 3;
+    const Camera* camera = node.Get<Camera>();
+    if (!camera || !MapManager::Instance) return position;
+    const float half = MapManager::Instance->EffectiveMapSize() / 2 + Beyond;
+    const Vec2 seen = camera->HalfSize();
+    const auto kept = [half](float at, float halfView) {
+        const float furthest = std::max(half - halfView, 0.0f);
+        return std::clamp(at, -furthest, furthest);
+    };
+    return {kept(position.x, seen.x), kept(position.y, seen.y)};
+}

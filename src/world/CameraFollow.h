@@ -1,0 +1,21 @@
+#pragma once
+// Keeps the local player in the middle of the screen. Switched off, the camera stays where it is put.
+
+#include "engine/Singleton.h"
+
+class CameraFollow : public MonoSingleton<CameraFollow> {
+public:
+    Ref<Node> player;
+    Vec2 offset;
+    float smoothTime = 0.08f;  // in which it catches up
+
+    void JumpToPlayer();  // who has been put somewhere else
+
+    void OnLateFrame() override;
+
+private:
+    Vec2 KeptOnMap(Vec2 position) const;
+
+    Vec2 _position, _velocity;
+    Vec2 _lag;  // behind the player, in whole pixels of the screen
+};

@@ -1,0 +1,113 @@
+#include "world/MapHandler.h"
+
+#include <limits>
+
+#include "engine/Log.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/NetworkManager.h"
+#include "world/DecoratorObjectManager.h"
+#include "world/FarmTileManager.h"
+#include "world/MapConfig.h"
+#include "world/MapManager.h"
+
+MapHandler::MapHandler()
+    : _farmTiles(ShowFarmTile,
+                 [](Scenery& tile) {
+                     if (auto manager = FarmTileManager::Instance) manager->ReturnTile(static_cast<FarmTile&>(tile));
+                 }),
+      _decorations(ShowDecoration, [](Scenery& object) {
+          if (auto manager = DecoratorObjectManager::Instance)
+              manager->ReturnStaticObject(static_cast<StaticObject&>(object));
+      }) {}
+
+void MapHandler::OnSingletonAwake() {
+    Listen(NetworkEvents::OnMapConfigLoaded, [](const std::string& mapId) {
+        if (const auto map = MapManager::Instance) map->ApplyMap(mapId);
+    });
+    Listen(MapManager::OnMapChanged, &MapHandler::HandleMapChanged);
+    Listen(NetworkEvents::OnChunkDataReceived, [this](auto& message) { _farmTiles.Receive(message); });
+    Listen(NetworkEvents::OnStaticChunkDataReceived, [this](auto& message) { _decorations.Receive(message); });
+    Listen(NetworkEvents::OnUpdateFarmTile, &MapHandler::UpdateFarmTile);
+    Listen(NetworkEvents::OnRespawnFarmTile, &MapHandler::RespawnFarmTile);
+    Listen(NetworkEvents::OnClanZoneHideObjects, &MapHandler::HideObjects);
+    Listen(NetworkManager::OnReveal, &MapHandler::ShowAllNow);
+}
+
+void MapHandler::OnFrame() {
+    if (!GameManager::PlayerData()) return;
+    _farmTiles.ShowQueued(ShownPerFrame);
+    _decorations.ShowQueued(ShownPerFrame);
+}
+
+// Behind the loading screen nobody minds a long frame.
+void MapHandler::ShowAllNow() {
+    if (!GameManager::PlayerData()) return;
+    _farmTiles.ShowQueued(std::numeric_limits<int>::max());
+    _decorations.ShowQueued(std::numeric_limits<int>::max());
+}
+
+// ---- what the server says
+
+void MapHandler::HandleMapChanged() {
+    const std::string mapId = MapManager::Instance->ActiveServerMapId();
+    _farmTiles.DropOtherMaps(mapId);
+    _decorations.DropOtherMaps(mapId);
+}
+
+void MapHandler::UpdateFarmTile(const FarmTileMessage& message) {
+    StreamedObjects::Stored* stored = _farmTiles.Find(message.farmTileId);
+    if (!stored) return;
+    stored->object.health = float(message.health);
+    if (message.health <= 0) return _farmTiles.TakeOff(*stored);
+    if (stored->shown) static_cast<FarmTile&>(*stored->shown).UpdateHealth(stored->object.health);
+}
+
+void MapHandler::RespawnFarmTile(const FarmObject& object) {
+    StreamedObjects::Stored* stored = _farmTiles.Find(object.id);
+    if (!stored) return;
+    const std::string mapId = stored->object.mapId;
+    stored->object = object;
+    if (object.mapId.empty()) stored->object.mapId = mapId;
+    stored->isSent = true;
+    _farmTiles.ShowNow(*stored);
+}
+
+void MapHandler::HideObjects(const std::vector<std::string>& ids) {
+    Log::Info("[ClanZone] ◄ clanzone_hide_objects: ẩn " + std::to_string(ids.size()) +
+              " object (farmtile/decor) trong zone");
+    for (const std::string& id : ids) {
+        _farmTiles.Forget(id);
+        _decorations.Forget(id);
+    }
+}
+
+// ---- what is seen of it
+
+// A map without a configuration of its own is drawn like another one, but none of its objects is shown.
+bool MapHandler::IsOfActiveMap(const FarmObject& object) {
+    const auto map = MapManager::Instance;
+    if (!map || !map->ActiveMap()) return false;
+    if (object.mapId.empty()) Log::Warning("[MapHandler] FarmObject id='" + object.id + "' has no mapId.");
+    return EqualsIgnoringCase(object.mapId, map->ActiveMap()->mapId);
+}
+
+Scenery* MapHandler::ShowFarmTile(const FarmObject& object, Scenery* shown) {
+    const auto manager = FarmTileManager::Instance;
+    if (!manager || object.health <= 0 || !IsOfActiveMap(object)) return nullptr;
+    FarmTile& tile = shown ? static_cast<FarmTile&>(*shown) : manager->GetTile();
+    tile.SetData(object, FarmTileManager::GetConfig(object.type));
+    return &tile;
+}
+
+Scenery* MapHandler::ShowDecoration(const FarmObject& object, Scenery* shown) {
+    const auto manager = DecoratorObjectManager::Instance;
+    const DecoratorTemplate* looks = DecoratorObjectManager::GetTemplate(object.name);
+    if (!manager || !looks || !IsOfActiveMap(object)) return nullptr;
+    Scenery& decoration = shown ? *shown : manager->GetStaticObject();
+    decoration.node.name = object.id;
+    looks->ShowOn(decoration, MapManager::Instance->ActiveSeason());
+    decoration.Place(object.Position(), looks->stands);
+    decoration.node.SetActive(true);
+    return &decoration;
+}
