@@ -463,17 +463,22 @@ def statue():
     return sprite.outline("ink")
 
 
-def campfire():
+# How far the flame's three tips lean and reach in each picture of the burning fire.
+FLAMES = (((0, 0), (0, 0), (0, 0)), ((1, -2), (1, 2), (1, -2)), ((0, 2), (-1, 1), (-1, 1)), ((-1, 0), (0, 3), (1, -1)))
+
+
+def campfire(moment=0):
     sprite = Sprite(34, 34)
     for x, y in ((6, 26), (12, 29), (20, 30), (27, 27), (8, 22), (26, 22)):
         sprite.shade(sprite.ball(x, y, 3.6, 2.6), "stone", line="stone0")
     sprite.shade(sprite.limb(8, 26, 2.2, 25, 22, 2.2), "wood", line="wood0")
     sprite.shade(sprite.limb(9, 21, 2.2, 25, 27, 2.2), "wood", line="wood0")
-    for shape, tone in (([(8, 22), (9, 13), (12, 16), (16, 3), (20, 12), (23, 9), (26, 20), (22, 25), (12, 25)],
-                         "red2"),
-                        ([(11, 22), (12, 16), (14, 18), (17, 8), (20, 16), (22, 14), (23, 21), (20, 25), (13, 25)],
-                         "gold2"),
-                        ([(14, 23), (15, 18), (17, 14), (19, 19), (20, 23), (17, 25)], "gold3")):
+    (lx, ly), (mx, my), (rx, ry) = FLAMES[moment]
+    for shape, tone in (([(8, 22), (9 + lx, 13 + ly), (12, 16), (16 + mx, 3 + my), (20, 12), (23 + rx, 9 + ry), (26, 20),
+                          (22, 25), (12, 25)], "red2"),
+                        ([(11, 22), (12 + lx, 16 + ly), (14, 18), (17 + mx, 8 + my), (20, 16), (22 + rx, 14 + ry), (23, 21),
+                          (20, 25), (13, 25)], "gold2"),
+                        ([(14, 23), (15, 18), (17 + mx, 14 + my), (19, 19), (20, 23), (17, 25)], "gold3")):
         sprite.fill(sprite.polygon(shape), tone)
     return sprite.outline("red0")
 

@@ -3,6 +3,7 @@ import math
 
 import numpy as np
 
+from decorations import FLAMES, campfire
 from pixels import Frame, Sprite
 
 FIRE = ("paper", "gold3", "gold2")  # from the core outwards
@@ -134,6 +135,7 @@ ANIMATIONS = {  # drawing, frames, pivot from the bottom middle (None: the pictu
     "heal": (heal, 5, 2),
     "level_up": (level_up, 5, 10),
     "shine": (shine, 4, None),
+    "campfire": (campfire, len(FLAMES), 5),
 }
 
 BLOWS = [(-150, -94), (-112, -25), (-80, 36)]  # what the blade has swept in each attack pose

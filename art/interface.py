@@ -65,6 +65,7 @@ def panels():
         panel = PALETTE["panels"][key]
         yield simple_plate(name, 12, panel["rings"], panel["fill"], panel["cut"])
     yield simple_plate("ui/well", 12, [("earth1", "paper")], "earth2", 1)
+    yield simple_plate("ui/avatar", 16, ["ink", ("wood4", "wood2"), "wood0"], "water0", 3)
     yield simple_plate("ui/strip", 10, ["ink"], "night", 2)
     yield simple_plate("ui/toast", 16, ["ink", ("gold2", "gold1"), "wood0"], "night", 3)
     yield ribbon()

@@ -1,8 +1,11 @@
 #include "actors/ActorScene.h"
 
+#include "actors/AutoFarmSession.h"
 #include "actors/GamePlayerManager.h"
 #include "actors/MountRegistry.h"
 #include "actors/Player.h"
+#include "actors/PlayerShieldOverhead.h"
+#include "actors/RemotePlayerClickDetector.h"
 #include "world/CameraFollow.h"
 
 void CheckActorData() { Registry<MountDefinition>::Rows(); }
@@ -10,7 +13,12 @@ void CheckActorData() { Registry<MountDefinition>::Rows(); }
 Player& BuildPlayers(Node& scene, Joystick& joystick) {
     Player& player = scene.AddChild("Player").Add<Player>();
     player.SetJoystick(joystick);
-    scene.AddChild("Players").Add<GamePlayerManager>().SetLocalPlayer(player);
+    player.node.Add<PlayerShieldOverhead>(player);
+
+    Node& players = scene.AddChild("Players");
+    players.Add<GamePlayerManager>().SetLocalPlayer(player);
+    players.Add<RemotePlayerClickDetector>();
+    players.Add<AutoFarmSession>();
     if (const auto camera = CameraFollow::Instance) camera->player = player.node;
     return player;
 }

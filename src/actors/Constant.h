@@ -22,6 +22,9 @@ constexpr float ComputeEffectiveMoveSpeed(float rawStatSpeed) {
     return SPEED_BASE + SPEED_MAX_EXTRA * extra / (extra + SPEED_SOFT_CAP);
 }
 
+// The pace of the feet at a speed in units a second.
+constexpr float MoveAnimationSpeed(float speed) { return std::min(speed * 0.25f, 1.5f); }
+
 // ---- swings
 
 constexpr float ATK_BASE_RATE = 1.5f;  // a second

@@ -1,8 +1,21 @@
 #include "actors/GamePlayerManager.h"
 
+#include "actors/DamagePopupSpawner.h"
 #include "actors/Player.h"
 #include "actors/RemotePlayer.h"
+#include "engine/Clock.h"
+#include "engine/Drawing.h"
+#include "protocol/ClanTerritory.h"
+#include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "session/Protection.h"
+
+static bool IsLocalPlayer(const std::string& username) {
+    return !username.empty() && username == GameManager::Username();
+}
+
+// ---- who is here
 
 Player* GamePlayerManager::LocalPlayer() const { return _localPlayer.Get(); }
 Node* GamePlayerManager::LocalPlayerTransform() const { return _localPlayer ? &_localPlayer->node : nullptr; }
@@ -14,6 +27,158 @@ RemotePlayer* GamePlayerManager::GetRemotePlayer(const std::string& username) co
 }
 
 PlayerBase* GamePlayerManager::GetPlayer(const std::string& username) const {
-    if (!username.empty() && username == GameManager::Username()) return LocalPlayer();
+    if (IsLocalPlayer(username)) return LocalPlayer();
     return GetRemotePlayer(username);
+}
+
+RemotePlayer* GamePlayerManager::RemotePlayerAt(Vec2 world) const {
+    RemotePlayer* front = nullptr;
+    std::pair<int, int> frontPlace;
+    for (const auto& [username, figure] : _remotePlayers) {
+        if (!figure || !figure->IsUnderFinger(world)) continue;
+        // Figures in one row are drawn in the order in which they came.
+        const std::pair place{figure->node.Get<SortingGroup>()->order, figure->node.SiblingIndex()};
+        if (front && place < frontPlace) continue;
+        front = figure.Get();
+        frontPlace = place;
+    }
+    return front;
+}
+
+// ---- what the server says of them
+
+void GamePlayerManager::OnEnable() {
+    Listen(NetworkEvents::OnPlayerJoin, &GamePlayerManager::HandlePlayerJoin);
+    Listen(NetworkEvents::OnPlayerLeave, &GamePlayerManager::HandlePlayerLeave);
+    Listen(NetworkEvents::OnRoomReconnected, &GamePlayerManager::HandleRoomReconnected);
+
+    Listen(NetworkEvents::OnPlayerRemoteMove, [this](const PlayerMoveMessage& message) {
+        Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateMovement(message); });
+    });
+    Listen(NetworkEvents::OnPlayerRemoteStop, [this](const PlayerStopMessage& message) {
+        Tell(message.username, [&](RemotePlayer& figure) { figure.ApplyStop(message); });
+    });
+    // Everybody on the map was listed anew: where he is, and how he is.
+    Listen(NetworkEvents::OnPlayerRemoteTeleport, [this](const std::string& username, Vec2 position) {
+        Tell(username, [&](RemotePlayer& figure) {
+            const PlayerObject data = *figure.PlayerData();
+            figure.UpdateFromServerData(data);
+            figure.UpdateHealth(data.health, data.maxHealth);
+            figure.ApplyTeleport(position);
+        });
+    });
+
+    Listen(NetworkEvents::OnPlayerRemoteAttack, [this](const std::string& username, float cycleSeconds) {
+        Tell(username, [&](RemotePlayer& figure) { figure.UpdateAttack(cycleSeconds); });
+    });
+    Listen(NetworkEvents::OnPlayerRemoteStopAttack, [this](const std::string& username) {
+        Tell(username, [](RemotePlayer& figure) { figure.ApplyStopAttack(); });
+    });
+    Listen(NetworkEvents::OnPlayerTakenDamage, &GamePlayerManager::HandlePlayerTakenDamage);
+    Listen(NetworkEvents::OnPlayerRemoteDeath, [this](const PlayerDeathMessage& message) {
+        Tell(message.username, [](RemotePlayer& figure) { figure.HandleRemoteDeath(); });
+    });
+    Listen(NetworkEvents::OnPlayerRemoteRespawn, [this](const PlayerRemoteRespawnMessage& message) {
+        Tell(message.username,
+             [&](RemotePlayer& figure) { figure.HandleRemoteRespawn(message.health, {message.x, message.y}); });
+    });
+    Listen(NetworkEvents::OnPlayerRemoteStatsUpdate, [this](const PlayerStatsUpdateMessage& message) {
+        Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateStats(message); });
+    });
+
+    // A list of belongings is one player's.
+    Listen(NetworkEvents::OnLoadRemotePlayerItem, [this](const std::vector<PlayerItem>& items) {
+        if (!items.empty()) Tell(items.front().playerId, [&](RemotePlayer& figure) { figure.LoadItemData(items); });
+    });
+    Listen(NetworkEvents::OnLoadRemotePlayerMount, [this](const std::vector<PlayerMount>& mounts) {
+        if (!mounts.empty()) Tell(mounts.front().playerId, [&](RemotePlayer& figure) { figure.LoadMountData(mounts); });
+    });
+    Listen(NetworkEvents::OnPlayerRemoteEquip, [this](const PlayerEquipInforMessage& message) {
+        Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateRemotePlayerItem(message); });
+    });
+
+    Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage&) { HandleLocalClanChanged(); });
+    Listen(NetworkEvents::OnPlayerDataLoaded, &GamePlayerManager::RefreshAllClanVisuals);
+    Listen(NetworkEvents::OnRemotePlayerClanUpdate, [this](const std::string& username, const std::string&) {
+        Tell(username, [](RemotePlayer& figure) {
+            figure.RefreshHealthBarColor();
+            figure.RefreshClanNameTag();
+        });
+    });
+    Listen(NetworkEvents::OnClanHeal, &GamePlayerManager::HandleClanHeal);
+    Listen(NetworkEvents::OnClanTurretHit, &GamePlayerManager::HandleClanTurretHit);
+}
+
+// ---- coming and going
+
+void GamePlayerManager::HandlePlayerJoin(const std::string&, const PlayerObject& player) {
+    if (IsLocalPlayer(player.username)) return;
+    RemotePlayer& figure = FigureFor(player);
+    _remotePlayers[player.username] = figure;
+    figure.Initialize(player);
+    NetworkSender::RequestPlayerRemoteData(player.username);
+}
+
+RemotePlayer& GamePlayerManager::FigureFor(const PlayerObject& player) {
+    if (RemotePlayer* present = GetRemotePlayer(player.username)) return *present;
+    if (const auto parked = _parkedPlayers.extract(player.username); parked && parked.mapped().figure)
+        return *parked.mapped().figure;
+    return node.AddChild("RemotePlayer_" + player.username).Add<RemotePlayer>(player);
+}
+
+void GamePlayerManager::HandlePlayerLeave(const std::string& username) {
+    const auto left = _remotePlayers.extract(username);
+    if (!left) return;
+    Protection::ClearRemoteStateCache(username);
+    if (!left.mapped()) return;
+    left.mapped()->Park();
+    _parkedPlayers[username] = {left.mapped(), Clock::RealTime()};
+}
+
+void GamePlayerManager::OnFrame() {
+    std::erase_if(_parkedPlayers, [](auto& entry) {
+        const Parked& parked = entry.second;
+        if (Clock::RealTime() - parked.parkedAt < PARK_GRACE_SECONDS) return false;
+        if (parked.figure) Destroy(parked.figure->node);
+        return true;
+    });
+}
+
+// Everybody is announced afresh.
+void GamePlayerManager::HandleRoomReconnected() {
+    for (const auto& [username, figure] : std::exchange(_remotePlayers, {}))
+        if (figure) Destroy(figure->node);
+    for (const auto& [username, parked] : std::exchange(_parkedPlayers, {}))
+        if (parked.figure) Destroy(parked.figure->node);
+}
+
+// ---- health and clans
+
+// The local player's own health is its figure's business.
+void GamePlayerManager::HandlePlayerTakenDamage(const PlayerTakenDamageMessage& message) {
+    Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateHealth(message.health, message.maxHealth); });
+}
+
+void GamePlayerManager::HandleClanHeal(const ClanHealMessage& message) {
+    if (IsLocalPlayer(message.username) && _localPlayer) _localPlayer->ApplyServerHealth(message.health);
+    Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateHealth(message.health, message.maxHealth); });
+    DamagePopupSpawner::ShowHeal(GetPlayer(message.username), message.heal);
+}
+
+void GamePlayerManager::HandleClanTurretHit(const ClanTurretHitMessage& message) {
+    DamagePopupSpawner::ShowDamage(GetPlayer(message.targetUsername), message.damage, message.isCrit);
+}
+
+void GamePlayerManager::HandleLocalClanChanged() {
+    RefreshAllClanVisuals();
+    if (_localPlayer) _localPlayer->RefreshClanNameTag();
+}
+
+// Who is a friend follows from the local player's clan.
+void GamePlayerManager::RefreshAllClanVisuals() {
+    for (const auto& [username, figure] : _remotePlayers) {
+        if (!figure) continue;
+        figure->RefreshHealthBarColor();
+        figure->RefreshClanNameTag();
+    }
 }

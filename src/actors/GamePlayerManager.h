@@ -1,5 +1,6 @@
 #pragma once
-// The figures of all players on the map, by username.
+// The figures of all players on the map, by username. It makes one for each player who comes and tells it what the
+// server says of him.
 //
 //     if (const auto players = GamePlayerManager::Instance) target = players->GetRemotePlayer(message.username);
 
@@ -11,9 +12,16 @@
 class Player;
 class PlayerBase;
 class RemotePlayer;
+struct ClanHealMessage;
+struct ClanTurretHitMessage;
+struct PlayerObject;
+struct PlayerTakenDamageMessage;
 
 class GamePlayerManager : public MonoSingleton<GamePlayerManager> {
 public:
+    // Who leaves and comes back within so many seconds of real time finds his figure again.
+    static constexpr double PARK_GRACE_SECONDS = 10;
+
     // Null before the scene has built it.
     Player* LocalPlayer() const;
     Node* LocalPlayerTransform() const;
@@ -23,8 +31,35 @@ public:
     RemotePlayer* GetRemotePlayer(const std::string& username) const;
     // The local player's figure too.
     PlayerBase* GetPlayer(const std::string& username) const;
+    // The one in front of all others that a finger touches there, or null.
+    RemotePlayer* RemotePlayerAt(Vec2 world) const;
+
+    void OnEnable() override;
+    void OnFrame() override;
 
 private:
+    struct Parked {
+        Ref<RemotePlayer> figure;
+        double parkedAt;
+    };
+
+    void HandlePlayerJoin(const std::string& key, const PlayerObject& player);
+    void HandlePlayerLeave(const std::string& username);
+    void HandleRoomReconnected();
+    void HandlePlayerTakenDamage(const PlayerTakenDamageMessage& message);
+    void HandleClanHeal(const ClanHealMessage& message);
+    void HandleClanTurretHit(const ClanTurretHitMessage& message);
+    void HandleLocalClanChanged();
+    void RefreshAllClanVisuals();
+    RemotePlayer& FigureFor(const PlayerObject& player);
+
+    // Tells the figure that an event is about, if it is here.
+    template <class Call>
+    void Tell(const std::string& username, Call call) const {
+        if (RemotePlayer* figure = GetRemotePlayer(username)) call(*figure);
+    }
+
     Ref<Player> _localPlayer;
     std::map<std::string, Ref<RemotePlayer>> _remotePlayers;
+    std::map<std::string, Parked> _parkedPlayers;
 };

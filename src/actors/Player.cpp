@@ -1,5 +1,6 @@
 #include "actors/Player.h"
 
+#include "actors/AutoFarmSession.h"
 #include "actors/FigureKinds.h"
 #include "actors/PlayerHitboxDetector.h"
 #include "engine/Clock.h"
@@ -19,9 +20,6 @@ constexpr float DELTA_TIME_SEND_PLAYER_POSITION = 0.05f;
 constexpr float LeastInput = 0.001f;  // squared
 // Who walks for as long as this has given up the tile under attack.
 constexpr float MOVE_TIME_TO_TRIGGER_ANIMATION = 1 / 12.0f;
-
-// The pace of the feet at a speed in units a second.
-static float MoveAnimationSpeed(float speed) { return std::min(speed * 0.25f, 1.5f); }
 
 Player::Player() : PlayerBase(UnitTemplate::Person()) {}
 
@@ -48,6 +46,8 @@ void Player::OnEnable() {
     Listen(NetworkEvents::OnRespawnResult, &Player::HandleRespawnResult);
     Listen(NetworkEvents::OnRoomReconnected, &Player::HandleRoomReconnected);
     Listen(NetworkEvents::OnPlayerTakenDamage, &Player::HandleSelfTakenDamage);
+    Listen(NetworkEvents::OnAutoMove, &Player::HandleAutoMove);
+    Listen(AutoFarmSession::OnStateChanged, &Player::HandleAutoFarmStateChanged);
     Listen(NetworkEvents::OnLoadPlayerItem, &Player::WearItems);
     Listen(NetworkEvents::OnLoadPlayerMount, &Player::RideMounts);
 }
@@ -57,7 +57,11 @@ void Player::OnDestroy() { SelectTile(nullptr); }
 void Player::OnFrame() {
     TickAttackCycle();
     EndOverdueStun();
-    if (!_isDead && !_isStunned && _isSetSpeedDone) Walk(Clock::Delta());
+    if (_isDead || _isStunned || !_isSetSpeedDone) return;
+    if (_autoMove.IsActive())
+        TickAutoMove(Clock::Delta());
+    else
+        Walk(Clock::Delta());
 }
 
 // ---- what the server says of it
@@ -129,7 +133,7 @@ void Player::Walk(float seconds) {
         if (!_moveStopAttackSent) NetworkSender::SendStopAttackBroadcast();
         _moveStopAttackSent = true;
     }
-    SetAnimation(PlayerAnimation::Move, MoveAnimationSpeed(speed));
+    SetAnimation(PlayerAnimation::Move, Constant::MoveAnimationSpeed(speed));
     _inputWasActive = true;
 }
 
@@ -144,7 +148,7 @@ void Player::StandStill() {
 
 // Steps of a slow frame follow each other at once, but time that was lost altogether is not made up for.
 void Player::OnStep() {
-    if (_isDead || _direction.LengthSquared() <= LeastInput) {
+    if (_isDead || _autoMove.IsActive() || _direction.LengthSquared() <= LeastInput) {
         _stepsToNextSend = 0;  // the first step of a walk is told at once
         return;
     }

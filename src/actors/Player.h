@@ -2,8 +2,10 @@
 // The local player's figure. It walks by itself and tells the server where it is; it strikes whatever it touches or
 // stands on, without a button, and asks the server what comes of each blow; it dies and lives again as the server says.
 //
-// Three files: Player.cpp walks, PlayerAttack.cpp strikes, PlayerLife.cpp has health, death, respawn and stun.
+// Four files: Player.cpp walks, PlayerAutoMove.cpp lets the server walk it, PlayerAttack.cpp strikes, PlayerLife.cpp
+// has health, death, respawn and stun.
 
+#include "actors/AutoMove.h"
 #include "actors/PlayerBase.h"
 
 class FarmTile;
@@ -20,6 +22,7 @@ public:
     void SetJoystick(Joystick& joystick);
     Vec2 JoystickDirection() const;  // of the joystick or the keyboard, at most 1 long
     void ResetJoystickInput();
+    bool IsAutoMoving() const { return _autoMove.IsActive(); }  // the server walks it, for the auto-farm
 
     // ---- health
 
@@ -51,6 +54,13 @@ private:
     void Walk(float seconds);
     void StandStill();
     bool IsStandingStill() const { return _direction == Vec2(); }
+
+    // ---- walked by the server
+    void HandleAutoFarmStateChanged();
+    void HandleAutoMove(const AutoMoveMessage& message);
+    void TickAutoMove(float seconds);
+    bool AutoInterruptedByPlayer() const;
+    void StopAutoMove();
 
     // ---- striking
     void OnTileStay(Collider& other);
@@ -95,6 +105,7 @@ private:
     int _stepsToNextSend = 0;
     std::string _lastLocationId;
     bool _isPlaced = false;
+    AutoMove _autoMove;
 
     Ref<FarmTile> _selectedTile;  // outlined while the player stands still on it
     Ref<FarmTile> _currentFarmTile;

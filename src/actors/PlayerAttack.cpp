@@ -100,6 +100,8 @@ void Player::Swing(double start) {
     _atkCycleStart = start;
     _atkHitFired = false;
     _outOfRangeTime = 0;
+    const Node& target = _targetPlayer ? _targetPlayer->node : _currentFarmTile->node;
+    if (IsStandingStill()) Face(target.Position().x - node.Position().x);
     SetAnimation(PlayerAnimation::Attack, _attackSpeed);
     NetworkSender::SendAttackBroadcast(_resetAttack);
 }

@@ -92,6 +92,7 @@ void Player::OnHealthDepleted() {
 void Player::Die() {
     if (_isDead) return;
     PlayerBase::OnHealthDepleted();
+    StopAutoMove();
     ResetJoystickInput();
     if (_atkCycleActive) EndAttack();
     SelectTile(nullptr);

@@ -4,7 +4,7 @@
 #include "session/Protection.h"
 #include "session/ServerClock.h"
 
-static bool IsProtected(const std::string& username) {
+bool IsProtected(const std::string& username) {
     return Protection::IsUserInSafeZone(username) || Protection::IsUserInInvasionZone(username) ||
            ServerNowMs() < Protection::GetShieldExpireAt(username);
 }

@@ -2,8 +2,11 @@
 
 #include "actors/FigureKinds.h"
 #include "actors/PvpGuard.h"
+#include "engine/Clock.h"
+#include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "session/PlayersCache.h"
+#include "session/ServerClock.h"
 
 RemotePlayer::RemotePlayer(const PlayerObject& player)
     : PlayerBase(UnitTemplate::Person(FigureKinds::LookOf(player.username))), _username(player.username) {
@@ -15,8 +18,264 @@ PlayerObject* RemotePlayer::PlayerData() {
     return kept ? kept : PlayerBase::PlayerData();
 }
 
+// Where it stands is its motion's business.
+void RemotePlayer::UpdateFromServerData(const PlayerObject& data) {
+    _record = data;
+    SetNameTagText(data.DisplayNameOrUsername());
+    RefreshClanNameTag();
+    RefreshHealthBarColor();
+    UpdateAttackSpeed(data.atkSpeed);
+}
+
+// ---- coming and going
+
+void RemotePlayer::Initialize(const PlayerObject& data) {
+    node.SetActive(true);
+    UpdateFromServerData(data);
+    _attack.Clear();
+    _motion.ResetMoveTimeline({data.x, data.y});
+    UpdateVisuals();
+    UpdateHealth(data.health, data.maxHealth);
+    if (!_isDead) SetAnimation(PlayerAnimation::Idle);
+    if (!_equipReceived) HideUntilEquipped();
+}
+
+void RemotePlayer::Park() {
+    _attack.Clear();
+    _motion.ResetMoveTimeline(node.Position());
+    RevealIfHidden();
+    node.SetActive(false);
+}
+
+// Nobody should be seen to dress. If it never becomes known what the player wears, he is shown all the same.
+void RemotePlayer::HideUntilEquipped() {
+    constexpr double EQUIP_REVEAL_TIMEOUT = 0.8;
+    _hiddenUntilEquipped = true;
+    SetRenderingSuppressed(true);
+    Later("reveal", EQUIP_REVEAL_TIMEOUT, [this] { RevealIfHidden(); });
+}
+
+void RemotePlayer::RevealIfHidden() {
+    if (!_hiddenUntilEquipped) return;
+    _hiddenUntilEquipped = false;
+    CancelLater("reveal");
+    SetRenderingSuppressed(false);
+}
+
+void RemotePlayer::SetRenderingSuppressed(bool suppressed) {
+    node.Each<Drawable>([suppressed](Drawable& part) { part.forcedOff = suppressed; });
+}
+
+// ---- moving
+
+float RemotePlayer::ReferenceSpeed() { return Constant::ComputeEffectiveMoveSpeed(PlayerData()->speed); }
+
+void RemotePlayer::PushReport(const MoveTimeline::Report& report) {
+    if (!_isDead) _motion.PushMoveSample(report, double(ServerNowMs()), ReferenceSpeed());
+}
+
+void RemotePlayer::UpdateMovement(const PlayerMoveMessage& message) {
+    PushReport({.serverTimeMs = message.serverTime,
+                .senderTimeMs = message.clientTime,
+                .position = {message.x, message.y},
+                .direction = {message.directionX, message.directionY},
+                .moving = true,
+                .speedFactor = message.speedFactor});
+}
+
+void RemotePlayer::ApplyStop(const PlayerStopMessage& message) {
+    PushReport({.serverTimeMs = message.serverTime,
+                .position = {message.x, message.y},
+                .direction = {message.directionX, message.directionY}});
+}
+
+void RemotePlayer::ApplyTeleport(Vec2 position) {
+    _attack.Clear();
+    _motion.Teleport(position, double(ServerNowMs()));
+    node.SetPosition(position);
+    SetAnimation(PlayerAnimation::Idle);
+}
+
+void RemotePlayer::OnFrame() {
+    ReplayAttack();
+    FollowMotion();
+}
+
+void RemotePlayer::FollowMotion() {
+    _motion.TickMoveTimeline(double(ServerNowMs()), Clock::Delta());
+    node.SetPosition(_motion.Position());
+    if (_isDead) return;
+    Face(_motion.RenderDir().x);
+    if (_attack.IsActive()) return;
+    if (_motion.IsMoving())
+        SetAnimation(PlayerAnimation::Move, Constant::MoveAnimationSpeed(_motion.VisSpeed()));
+    else if (CurrentAnimation() == PlayerAnimation::Move)
+        SetAnimation(PlayerAnimation::Idle);
+}
+
+// ---- striking
+
+void RemotePlayer::UpdateAttack(float cycleSeconds) {
+    if (!_isDead) _attack.Start(Clock::Time() + _motion.RenderDelaySeconds(), cycleSeconds);
+}
+
+void RemotePlayer::ApplyStopAttack() {
+    if (!_isDead) _attack.Stop(Clock::Time() + _motion.RenderDelaySeconds());
+}
+
+void RemotePlayer::ReplayAttack() {
+    const AttackReplay::Cue cue = _attack.Tick(Clock::Time(), _resetAttack);
+    if (cue == AttackReplay::Cue::Swing)
+        SetAnimation(PlayerAnimation::Attack, Constant::AttackAnimationSpeed(_attack.Cycle()));
+    else if (cue == AttackReplay::Cue::End)
+        SetAnimation(PlayerAnimation::Idle);
+}
+
 bool RemotePlayer::CannotAttackPvP() { return ::CannotAttackPvP(*PlayerData()); }
 
 void RemotePlayer::RequestTakeDamage(bool isPartialContact) {
     NetworkSender::SendAttackPlayerRequest(_username, isPartialContact);
+}
+
+// ---- health
+
+void RemotePlayer::UpdateHealth(float health, float maxHealth) {
+    PlayerObject& data = *PlayerData();
+    if (maxHealth > 0) data.maxHealth = maxHealth;
+    if (health <= 0) return HandleRemoteDeath();
+    data.health = health;
+    RefreshWorldHealthBar();
+    if (_isDead) Revive();
+}
+
+void RemotePlayer::UpdateStats(const PlayerStatsUpdateMessage& message) {
+    PlayerObject& data = *PlayerData();
+    data.speed = message.speed;
+    data.atkSpeed = message.atkSpeed;
+    data.atk = message.atk;
+    data.armor = message.armor;
+    data.accuracy = message.accuracy;
+    data.lifeSteal = message.lifeSteal;
+    data.counter = message.counter;
+    data.critical = message.critical;
+    data.mat_up = message.mat_up;
+    data.wood_up = message.wood_up;
+    data.iron_up = message.iron_up;
+    UpdateAttackSpeed(message.atkSpeed);
+    UpdateHealth(message.health, message.maxHealth);
+}
+
+void RemotePlayer::HandleRemoteDeath() {
+    if (!_isDead) {
+        OnHealthDepleted();
+        _attack.Clear();
+        _motion.EndWalk();
+        _boxCollider->SetEnabled(false);
+        SetAnimation(PlayerAnimation::Death);
+    }
+    RefreshWorldHealthBar();
+}
+
+void RemotePlayer::HandleRemoteRespawn(float newHealth, Vec2 position) {
+    PlayerData()->health = newHealth;
+    _attack.Clear();
+    _motion.ResetMoveTimeline(position);
+    node.SetPosition(position);
+    RefreshWorldHealthBar();
+    Revive();
+}
+
+void RemotePlayer::Revive() {
+    _isDead = false;
+    _boxCollider->SetEnabled(true);
+    TriggerIdleAnimation();
+}
+
+void RemotePlayer::RefreshHealthBarColor() {
+    const PlayerObject* self = GameManager::PlayerData();
+    const std::string& clanName = PlayerData()->clanName;
+    const bool isClanMate = self && !clanName.empty() && self->clanName == clanName;
+    GetOverhead()->SetBarColour(isClanMate ? BarColour::Gold : BarColour::Red);
+}
+
+// ---- what it wears and rides
+
+void RemotePlayer::EquipmentReceived() {
+    _equipReceived = true;
+    RevealIfHidden();
+    OnEquipmentChanged();
+}
+
+void RemotePlayer::LoadItemData(const std::vector<PlayerItem>& items) {
+    _cachedItems.clear();
+    std::ranges::copy_if(items, std::back_inserter(_cachedItems), &PlayerItem::isEquipped);
+    WearItems(items);
+    EquipmentReceived();
+}
+
+void RemotePlayer::LoadMountData(const std::vector<PlayerMount>& mounts) {
+    _cachedMounts.clear();
+    std::ranges::copy_if(mounts, std::back_inserter(_cachedMounts), &PlayerMount::isEquipped);
+    RideMounts(mounts);
+    EquipmentReceived();
+}
+
+void RemotePlayer::UpdateRemotePlayerItem(const PlayerEquipInforMessage& message) {
+    if (message.isMount) {
+        UpdateMountCache(message);
+        if (message.isEquip)
+            HandlePlayerEquipMount(message.type, message.evolved);
+        else
+            HandlePlayerUnEquipMount();
+    } else {
+        UpdateItemCache(message);
+        if (message.isEquip)
+            SetSpriteFromTexture(message.type, message.evolved);
+        else
+            RemoveEquippedSprites(message.type, message.evolved);
+    }
+    if (_hiddenUntilEquipped) SetRenderingSuppressed(true);  // a mount that it came with
+    OnEquipmentChanged();
+}
+
+// One item of each type: a new one takes the place of the old one, whatever its tier.
+void RemotePlayer::UpdateItemCache(const PlayerEquipInforMessage& message) {
+    std::erase_if(_cachedItems, [&](const PlayerItem& item) {
+        return EqualsIgnoringCase(item.itemType, message.type) && (message.isEquip || item.evolved == message.evolved);
+    });
+    if (!message.isEquip) return;
+    PlayerItem item;
+    item.playerId = _username;
+    item.itemType = message.type;
+    item.evolved = message.evolved;
+    item.isEquipped = true;
+    item.stats = message.stats;
+    item.evoStats = message.evoStats;
+    item.activeSet = message.activeSet;
+    item.outfitId = message.outfitId;
+    item.owned = message.owned;
+    _cachedItems.push_back(std::move(item));
+}
+
+void RemotePlayer::UpdateMountCache(const PlayerEquipInforMessage& message) {
+    std::erase_if(_cachedMounts, [&](const PlayerMount& mount) {
+        return message.isEquip || (mount.mount && EqualsIgnoringCase(mount.mount->type, message.type));
+    });
+    if (!message.isEquip) return;
+    PlayerMount mount;
+    mount.playerId = _username;
+    mount.mount.emplace().type = message.type;
+    mount.isEquipped = true;
+    mount.evolved = message.evolved;
+    mount.ext_effect = message.stats;
+    mount.evo_effect = message.evoStats;
+    mount.evo_rarity = message.evo_rarity;
+    _cachedMounts.push_back(std::move(mount));
+}
+
+// Its box, or what is seen of it and a little beside that.
+bool RemotePlayer::IsUnderFinger(Vec2 world) const {
+    constexpr float TouchPadding = 0.15f;
+    return _boxCollider->Contains(world) || UnitRoot().VisibleBounds().Grown(TouchPadding).Contains(world) ||
+           CharacterAnimator().VisibleBounds().Grown(TouchPadding).Contains(world);
 }

@@ -1,7 +1,12 @@
 #pragma once
-// The figure of another player.
+// The figure of another player: it walks, strikes, dies and dresses as the server tells, all of it a short time later,
+// so that a bad line is not seen. GamePlayerManager makes it and tells it what concerns it.
 
+#include "actors/AttackReplay.h"
+#include "actors/MoveTimeline.h"
 #include "actors/PlayerBase.h"
+#include "protocol/Items.h"
+#include "protocol/Mounts.h"
 
 class RemotePlayer : public PlayerBase {
 public:
@@ -11,9 +16,68 @@ public:
 
     // The record that the session keeps up to date; for one who has left, the last one that was known.
     PlayerObject* PlayerData() override;
+    void UpdateFromServerData(const PlayerObject& data) override;
+
+    // ---- coming and going
+
+    void Initialize(const PlayerObject& data);  // has just come, for the first time or again
+    void Park();                                // has left, and may come back
+
+    // ---- moving
+
+    void UpdateMovement(const PlayerMoveMessage& message);
+    void ApplyStop(const PlayerStopMessage& message);
+    void ApplyTeleport(Vec2 position);
+
+    // ---- striking
+
+    void UpdateAttack(float cycleSeconds);
+    void ApplyStopAttack();
     bool CannotAttackPvP() override;
     void RequestTakeDamage(bool isPartialContact) override;
 
+    // ---- health
+
+    using PlayerBase::UpdateHealth;
+    void UpdateHealth(float health, float maxHealth);
+    void UpdateStats(const PlayerStatsUpdateMessage& message);
+    void HandleRemoteDeath();
+    void HandleRemoteRespawn(float newHealth, Vec2 position);
+    void RefreshHealthBarColor();  // whether it is of the local player's clan
+
+    // ---- what it wears and rides
+
+    void LoadItemData(const std::vector<PlayerItem>& items);
+    void LoadMountData(const std::vector<PlayerMount>& mounts);
+    void UpdateRemotePlayerItem(const PlayerEquipInforMessage& message);  // a single change
+    const std::vector<PlayerItem>& EquippedItems() const { return _cachedItems; }
+    const std::vector<PlayerMount>& EquippedMounts() const { return _cachedMounts; }
+    Event<> OnEquipmentChanged;
+
+    bool IsUnderFinger(Vec2 world) const;
+
+    void OnFrame() override;
+
 private:
+    float ReferenceSpeed();
+    void PushReport(const MoveTimeline::Report& report);
+    void ReplayAttack();
+    void FollowMotion();
+    void Revive();
+
+    void HideUntilEquipped();
+    void RevealIfHidden();
+    void SetRenderingSuppressed(bool suppressed);
+    void EquipmentReceived();
+    void UpdateItemCache(const PlayerEquipInforMessage& message);
+    void UpdateMountCache(const PlayerEquipInforMessage& message);
+
     const std::string _username;
+    MoveTimeline _motion;
+    AttackReplay _attack;
+
+    bool _equipReceived = false;  // it is known what it wears
+    bool _hiddenUntilEquipped = false;
+    std::vector<PlayerItem> _cachedItems;
+    std::vector<PlayerMount> _cachedMounts;
 };

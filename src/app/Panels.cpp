@@ -1,10 +1,24 @@
 #include "app/Panels.h"
 
+#include "hud/AutoFarmPanelUI.h"
 #include "hud/DeathDialog.h"
 #include "hud/GiftCodePanelUI.h"
+#include "hud/InfoPanel.h"
+#include "hud/LogoutController.h"
+#include "hud/MenuManager.h"
+#include "hud/RenamePanelUI.h"
+#include "hud/SettingController.h"
 #include "ui/PanelDirectory.h"
+#include "world/ChangeMapPanelUI.h"
 
 void AddPanels() {
+    PanelDirectory::Add<AutoFarmPanelUI>("autoFarm");
     PanelDirectory::Add<DeathDialog>("death");
     PanelDirectory::Add<GiftCodePanelUI>("giftcode");
+    PanelDirectory::Add<InfoPanel>("character");
+    PanelDirectory::Add<LogoutController>("logout");
+    PanelDirectory::Add<ChangeMapPanelUI>("map");
+    PanelDirectory::Add<MenuManager>("menu");
+    PanelDirectory::Add<RenamePanelUI>("rename");
+    PanelDirectory::Add<SettingController>("setting");
 }

@@ -5,10 +5,14 @@
 #include <cstring>
 
 #include "app/Gallery.h"
+#include "app/GameScene.h"
+#include "app/LoginScene.h"
 #include "app/Panels.h"
 #include "app/Script.h"
 #include "engine/App.h"
 #include "engine/Scene.h"
+#include "session/ApplicationLifecycleHandler.h"
+#include "session/EnvironmentConfig.h"
 #include "ui/PlayerLocaleSelector.h"
 #include "ui/Services.h"
 
@@ -75,10 +79,14 @@ int main(int count, char** words) {
     }
     App app(options.app);
     StartServices();
+    Loop::Kept().AddChild("Lifecycle").Add<ApplicationLifecycleHandler>();
     AddPanels();
     if (!options.language.empty()) PlayerLocaleSelector::ApplyLanguage(options.language, true);
-    if (options.gallery) Scenes::Define({"Gallery", {}, BuildGallery});
-    if (options.gallery) Scenes::Enter("Gallery");
+    if (!options.base.empty()) EnvironmentConfig::Instance().customBaseDomain = options.base;
+    Scenes::Define({"Login", {}, BuildLogin});
+    Scenes::Define({"Game", {CheckGameData}, BuildGame});
+    Scenes::Define({"Gallery", {}, BuildGallery});
+    Scenes::Enter(options.gallery ? "Gallery" : "Login");
     if (!options.script.empty()) {
         struct Player : Component {};
         Script::Play(Loop::Kept().AddChild("Player").Add<Player>(), options.script, options.pictures, options.base);

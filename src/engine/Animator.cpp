@@ -132,6 +132,11 @@ void Figure::Play(std::string_view clip, float speed, bool restart) {
     ShowPose();
 }
 
+void Figure::Skip(float seconds) {
+    _played += seconds;
+    ShowPose();
+}
+
 const std::string& Figure::Playing() const {
     static const std::string none;
     return _clip ? _clip->clip.name : none;
@@ -172,8 +177,8 @@ void Figure::Draw(Painter& painter, const View& view) {
     if (!_clip) return;
     const Transform& place = node.World();
     if (shadow)
-        painter.Draw(*shadow, view.ToPixels(place.Position()) + ShadowOffset,
-                     White.WithAlpha(ShadowOpacity).Faded(float(tint.a) / 255));
+        view.Draw(painter, *shadow, Transform::Of(place.Position(), 0, {1, 1}),
+                  White.WithAlpha(ShadowOpacity).Faded(float(tint.a) / 255), Blend::Normal, ShadowOffset);
     for (const size_t part : _pictures->order[_pose]) {
         const Part& drawn = _parts[part];
         const Sprite* sprite = drawn.shown ? (*drawn.look)[_pose] : nullptr;

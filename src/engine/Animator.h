@@ -50,6 +50,7 @@ public:
     // Goes on with a clip that is playing already, at the new speed, unless told to restart. Without such a clip
     // nothing changes.
     void Play(std::string_view clip, float speed = 1, bool restart = false);
+    void Skip(float seconds);  // shows the clip from there on
     const std::string& Playing() const;
     const std::string& Pose() const;  // that it shows now
     float PlayedSeconds() const { return float(_played); }  // of the clip, at the speed it had

@@ -178,8 +178,8 @@ void Input::SetCaret(int sign) {
 void Input::OnClick(const Touch& touch) {
     if (!Reacts()) return;
     Focus();
-    const float room = Size().x - 2 * Side;
-    SetCaret(_line.SignAt(FromScreen(touch.position).x - Side + Scrolled(room)));
+    const float room = Size().x - Padding().left - Padding().right;
+    SetCaret(_line.SignAt(FromScreen(touch.position).x - Padding().left + Scrolled(room)));
     if (touch.clicks == 2) _allChosen = !_signs.empty();
 }
 
@@ -211,9 +211,9 @@ float Input::Scrolled(float room) const {
 void Input::Draw(Painter& painter, const Rect& pixels) {
     SetFrame(IsFocused() ? "ui/input_on" : "ui/input");
     Box::Draw(painter, pixels);
-    const float side = Side / UnitsPerPixel,
-                lineHeight = Face::Of(TextSize::Normal, false).LineHeight() / UnitsPerPixel;
-    const Rect inside{pixels.x + side, pixels.y + 1, pixels.width - 2 * side, pixels.height - 2};
+    const float before = Padding().left / UnitsPerPixel, after = Padding().right / UnitsPerPixel;
+    const float lineHeight = Face::Of(TextSize::Normal, false).LineHeight() / UnitsPerPixel;
+    const Rect inside{pixels.x + before, pixels.y + 1, pixels.width - before - after, pixels.height - 2};
     const float top = pixels.y + std::floor((pixels.height - lineHeight) / 2);
     const float left = inside.x - Scrolled(inside.width * UnitsPerPixel) / UnitsPerPixel;
 

@@ -4,6 +4,14 @@
 #include "engine/Geometry.h"
 #include "protocol/Fields.h"
 
+// The map of the arena, which is no ordinary place to go to.
+struct MountBattleArena {
+    static constexpr std::string_view MAP_ID = "7a3c5e21-9b4d-4f6a-8c2e-1d0f3b5a7c9e", MODE = "mount_battle";
+
+    static bool IsArenaMap(std::string_view mapId) { return EqualsIgnoringCase(mapId, MAP_ID); }
+    static bool IsArenaMode(std::string_view mode) { return EqualsIgnoringCase(mode, MODE); }
+};
+
 struct MountArenaSched {
     int64_t regOpenAt = 0, regEndAt = 0, startAt = 0, endAt = 0;
 

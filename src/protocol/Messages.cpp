@@ -306,7 +306,7 @@ void RegisterMessages(const MessageTable& on) {
 
     // items and mounts
     on.Map("load_player_items", HandlePlayerItems);
-    on.Map("load_player_mount", HandlePlayerMountsRaw);
+    on.Always("load_player_mount", HandlePlayerMountsRaw);
     on.Map("lootDropItem", HandleLootDropItem);
     on.Map("sell_item_result", HandleSellItemResult);
     on.Raise("backpack_apply_result", Events::OnBackpackApplyResult);

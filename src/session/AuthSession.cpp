@@ -17,6 +17,10 @@ std::string AuthSession::Token() {
     return kept.empty() ? Preferences::GetText("accessToken") : kept;
 }
 
+void AuthSession::AddAuthHeader(HttpHeaders& headers) {
+    if (const std::string token = Token(); !token.empty()) headers.emplace_back("Authorization", "Bearer " + token);
+}
+
 bool AuthSession::ConfirmIdentity(const std::string& username) {
     if (username.empty()) return true;
     if (_username.empty()) _username = username;

@@ -3,6 +3,8 @@
 
 #include <string>
 
+#include "engine/Http.h"
+
 class AuthSession {
 public:
     static void Begin(const std::string& accessToken);
@@ -10,6 +12,7 @@ public:
 
     // The session's own, else the one kept on the device; empty without either.
     static std::string Token();
+    static void AddAuthHeader(HttpHeaders& headers);  // of every request in the player's name; none without a token
 
     // The first name that the server tells is the session's. False when it later tells another: this connection is
     // not the player's any more.

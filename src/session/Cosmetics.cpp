@@ -29,12 +29,16 @@ void Cosmetics::RemoveOutfit(const std::string& outfitId) {
 // ---- lists
 
 void Cosmetics::HandlePlayerSkinsRaw(const Fields& in) {
-    in("skins", _state->skins.emplace());
+    std::vector<PlayerSkinData> skins;
+    in("skins", skins);
+    _state->skins = std::move(skins);
     NetworkEvents::OnPlayerSkinsLoaded(*_state->skins);
 }
 
 void Cosmetics::HandlePlayerOutfitsRaw(const Fields& in) {
-    in("outfits", _state->outfits.emplace());
+    std::vector<PlayerOutfitData> outfits;
+    in("outfits", outfits);
+    _state->outfits = std::move(outfits);
     NetworkEvents::OnPlayerOutfitsLoaded(*_state->outfits);
 }
 

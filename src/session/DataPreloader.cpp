@@ -1,7 +1,6 @@
 #include "session/DataPreloader.h"
 
 #include <algorithm>
-#include <map>
 
 #include "engine/Clock.h"
 #include "engine/Log.h"

@@ -21,7 +21,9 @@ static EnvironmentConfig Load() {
         const Fields in(packaged);
         if (in.Or("environment", "") == NameOf(GameEnvironment::Production))
             config.environment = GameEnvironment::Production;
-        in("customBaseDomain", config.customBaseDomain);
+        in("customBaseDomain", config.customBaseDomain)("platform", config.platform)("storePage", config.storePage);
+        in("privacyUrl", config.privacyUrl)("termsUrl", config.termsUrl);
+        in("socialPageUrl", config.socialPageUrl)("communityUrl", config.communityUrl);
     } catch (const BadValue&) {
         Log::Error("[Env] KHÔNG tìm thấy EnvironmentConfig! Đang chạy tạm ở chế độ " +
                    Filled("{0} ({1}).", NameOf(GameEnvironment::Test), EnvironmentConfig::DomainTest));

@@ -1,6 +1,6 @@
 #pragma once
-// Where the game's services live. Each has a sub-domain of the deployment's own domain; a practice server answers for all
-// of them at one address.
+// Where the game's services live. Each has a sub-domain of the deployment's own domain; a practice server answers for
+// all of them at one address.
 
 #include <cstdint>
 #include <string>
@@ -15,6 +15,13 @@ struct EnvironmentConfig {
     GameEnvironment environment = GameEnvironment::Test;
     // In place of the environment's: "my.domain", or "http://127.0.0.1:2567" for one address that serves everything.
     std::string customBaseDomain;
+
+    std::string platform = "android";                // whose newest version counts
+    std::string storePage = "market://details?id=";  // followed by the app's identifier
+    std::string privacyUrl = "https://emberfallow.example/privacy";
+    std::string termsUrl = "https://emberfallow.example/terms";
+    std::string socialPageUrl = "https://emberfallow.example/news";      // the game's page on a social network
+    std::string communityUrl = "https://emberfallow.example/community";  // invites to the players' chat
 
     // As packaged with the app; the program's --base changes it.
     static EnvironmentConfig& Instance();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/Value.h"
 #include "session/AuthSession.h"
@@ -26,8 +25,7 @@ const MapInfoDto* MapSession::GetMap(const std::string& mapId) {
 Task<std::optional<MapsResponse>> MapApiClient::FetchMaps() {
     constexpr double LongestWait = 12;
     HttpHeaders headers;
-    if (const std::string token = AuthSession::Token(); !token.empty())
-        headers.emplace_back("Authorization", "Bearer " + token);
+    AuthSession::AddAuthHeader(headers);
     const HttpResponse response =
         co_await Http::Get(ServerConfig::GatewayBaseUrl() + "/api/maps", headers, LongestWait);
     if (!response.IsSuccess()) {

@@ -10,6 +10,8 @@
 #include "session/GameManager.h"
 #include "session/Room.h"
 
+std::string NetworkSender::SessionId() { return _room ? _room->SessionId() : ""; }
+
 // ---- how a request goes out
 
 static void Say(std::string_view line, const Value& payload) {

@@ -7,7 +7,6 @@
 // server makes of it arrives as a message, see protocol/NetworkEvents.h.
 
 #include <initializer_list>
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -28,6 +27,7 @@ class NetworkSender {
 public:
     static void SetRoom(std::shared_ptr<Room> room) { _room = std::move(room); }
     static bool IsConnected() { return _room != nullptr; }
+    static std::string SessionId();  // of our seat, as messages name it; empty without a room
 
     // ---- movement and presence
 

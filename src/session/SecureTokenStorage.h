@@ -1,6 +1,6 @@
 #pragma once
-// Keeps the session's tokens on this device, encrypted with a key of the device's own. The cached password uses the same
-// cipher.
+// Keeps the session's tokens on this device, encrypted with a key of the device's own. The cached password uses the
+// same cipher.
 
 #include <string>
 #include <string_view>

@@ -2,8 +2,8 @@
 // The servers that the game can be played on, and the one that the player chose. Every address that the game talks to
 // follows from that choice.
 //
-// The directory comes from the network at each start and is not kept; the choice is. Tokens belong to a server: choosing
-// another one, or another deployment, drops them.
+// The directory comes from the network at each start and is not kept; the choice is. Tokens belong to a server:
+// choosing another one, or another deployment, drops them.
 
 #include <functional>
 #include <optional>

@@ -79,17 +79,19 @@ Task<> ServerConfig::Fetch(std::function<void(bool)> onComplete) {
         if (!response.IsSuccess()) {
             error = response.error;
             Log::Warning("[ServerConfig] Fetch failed: " + error);
-        } else try {
-            auto zones = ZonesIn(response.body);
-            size_t servers = 0;
-            for (const ServerZone& zone : zones) servers += zone.Servers.size();
-            if (!zones.empty())
-                Log::Info(Filled("[ServerConfig] Fetched {0} regions, {1} servers from API", zones.size(), servers));
-            ApplyRemoteZones(std::move(zones));
-        } catch (const std::exception& unreadable) {
-            error = unreadable.what();
-            Log::Warning("[ServerConfig] Parse error: " + error);
-        }
+        } else
+            try {
+                auto zones = ZonesIn(response.body);
+                size_t servers = 0;
+                for (const ServerZone& zone : zones) servers += zone.Servers.size();
+                if (!zones.empty())
+                    Log::Info(
+                        Filled("[ServerConfig] Fetched {0} regions, {1} servers from API", zones.size(), servers));
+                ApplyRemoteZones(std::move(zones));
+            } catch (const std::exception& unreadable) {
+                error = unreadable.what();
+                Log::Warning("[ServerConfig] Parse error: " + error);
+            }
         _directory->lastFetchError = error;
     }
     if (onComplete) onComplete(error.empty());

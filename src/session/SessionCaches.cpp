@@ -2,17 +2,22 @@
 
 #include "protocol/NetworkEvents.h"
 
+// Read whole before it takes the place of the one before.
+template <class Record>
+static const Record& Replace(std::optional<Record>& cached, const Fields& in) {
+    Record record;
+    record.Read(in);
+    return cached.emplace(std::move(record));
+}
+
 void SessionCaches::HandleStarterStatsRaw(const Fields& in) {
-    CachedStarterStats().emplace().Read(in);
-    NetworkEvents::OnStarterStats(*CachedStarterStats());
+    NetworkEvents::OnStarterStats(Replace(CachedStarterStats(), in));
 }
 
 void SessionCaches::HandleGoldenHourStateRaw(const Fields& in) {
-    CachedGoldenHour().emplace().Read(in);
-    NetworkEvents::OnGoldenHourState(*CachedGoldenHour());
+    NetworkEvents::OnGoldenHourState(Replace(CachedGoldenHour(), in));
 }
 
 void SessionCaches::HandleBackpackListRaw(const Fields& in) {
-    CachedBackpacks().emplace().Read(in);
-    NetworkEvents::OnBackpackList(*CachedBackpacks());
+    NetworkEvents::OnBackpackList(Replace(CachedBackpacks(), in));
 }

@@ -41,4 +41,9 @@ const Sprite* StatIconRegistry::Get(std::string_view key) {
     return icon;
 }
 
+const Sprite* StatIconRegistry::GetSmall(std::string_view key) {
+    const Sprite* icon = Get(key);
+    return icon ? Sprites::Find("Icons/Inline/" + icon->name.substr(icon->name.rfind('/') + 1)) : nullptr;
+}
+
 bool StatIconRegistry::Has(std::string_view key) { return icons->Find(key); }

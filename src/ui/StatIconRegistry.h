@@ -8,5 +8,6 @@ struct Sprite;
 class StatIconRegistry {
 public:
     static const Sprite* Get(std::string_view key);  // null, and one warning in the log, when there is none
+    static const Sprite* GetSmall(std::string_view key);  // the same beside a line of text
     static bool Has(std::string_view key);
 };

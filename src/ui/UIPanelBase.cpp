@@ -1,5 +1,6 @@
 #include "ui/UIPanelBase.h"
 
+#include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "ui/CloseOnOutsideClick.h"
 #include "ui/SoundManager.h"
@@ -25,6 +26,8 @@ void UIPanelBase::Open() {
 }
 
 void UIPanelBase::Close() { node.SetActive(false); }
+
+void UIPanelBase::RunBeyondClosing(Task<> task) { node.GetAbove<Canvas>()->Run(std::move(task)); }
 
 // A press that began beside the window and ended there, and that closed nothing else.
 void UIPanelBase::OnClick(const Touch& touch) {

@@ -30,6 +30,9 @@ public:
     bool closeOnOutsideClick = true;  // … unless an answer is needed
     Covers covers = Covers::WholeHud;
 
+    // For a request that must end even if the panel is closed meanwhile, such as a rename. It ends with the scene.
+    void RunBeyondClosing(Task<> task);
+
     // ---- all panels together
 
     static UIPanelBase* Front();  // of the open ones, null if there is none

@@ -2,9 +2,14 @@
 
 FrameSprites FrameSprites::Below(const std::string& path) {
     const auto find = [&](const char* piece) { return Sprites::Find(path + piece); };
-    return {find("top"),           find("bottom"),         find("left"),
-            find("right"),         find("cornerTopLeft"),  find("cornerTopRight"),
-            find("cornerBottomLeft"), find("cornerBottomRight")};
+    return {find("top"),
+            find("bottom"),
+            find("left"),
+            find("right"),
+            find("cornerTopLeft"),
+            find("cornerTopRight"),
+            find("cornerBottomLeft"),
+            find("cornerBottomRight")};
 }
 
 void FrameView::Build(const FrameSprites& sprites, const Rect& inside) {
@@ -51,7 +56,8 @@ void FrameView::Draw(Painter& painter, const View& view) {
 void FrameView::DrawPiece(const Piece& piece, const Rect& area, Painter& painter, const View& view) const {
     const Vec2 size = piece.sprite->Size() / PixelsPerUnit;
     const Vec2 corner = view.ToPixels({area.x, area.Bottom()});
-    painter.PushClip({corner.x, corner.y, area.width * PixelsPerUnit * view.zoom, area.height * PixelsPerUnit * view.zoom});
+    painter.PushClip(
+        {corner.x, corner.y, area.width * PixelsPerUnit * view.zoom, area.height * PixelsPerUnit * view.zoom});
     const auto firstSeen = [](float from, float seen, float step) {
         return from + std::floor(std::max(0.0f, seen - from) / step) * step;
     };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Picture.h"
+#include "protocol/Fields.h"
 
 void MapLook::Read(const Row& in) {
     in("ground", ground)("border", border)("music", music);

@@ -10,6 +10,7 @@
 #include "world/FarmTileManager.h"
 #include "world/MapConfig.h"
 #include "world/MapManager.h"
+#include "world/SafeZoneManager.h"
 
 MapHandler::MapHandler()
     : _farmTiles(ShowFarmTile,
@@ -107,7 +108,9 @@ Scenery* MapHandler::ShowDecoration(const FarmObject& object, Scenery* shown) {
     Scenery& decoration = shown ? *shown : manager->GetStaticObject();
     decoration.node.name = object.id;
     looks->ShowOn(decoration, MapManager::Instance->ActiveSeason());
-    decoration.Place(object.Position(), looks->stands);
+    const auto zones = SafeZoneManager::Instance;
+    const bool isGate = looks->stands == Scenery::Stands::Flat && zones && zones->IsAtBorder(object.Position());
+    decoration.Place(object.Position(), isGate ? Scenery::Stands::Gate : looks->stands);
     decoration.node.SetActive(true);
     return &decoration;
 }

@@ -55,9 +55,10 @@ void MapManager::ApplyServerMapInfo(const std::string& mapId, const std::string&
         Log::Warning(Filled("[MapManager] Map '{0}' cannot be {1}×{2} large", mapName, width, height));
     } else if (size > 0) {
         if (!IsApproximately(width, height))
-            Log::Warning(Filled("[MapManager] Map '{0}' width={1} != height={2} — client hiện chỉ hỗ trợ map vuông, "
-                                "dùng size={3}",
-                                mapName, width, height, size));
+            Log::Warning(
+                Filled("[MapManager] Map '{0}' width={1} != height={2} — client hiện chỉ hỗ trợ map vuông, "
+                       "dùng size={3}",
+                       mapName, width, height, size));
         if (!IsApproximately(size, _serverMapSize)) _isBuilt = false;
         _serverMapSize = size;
     }

@@ -7,8 +7,20 @@ namespace {
 constexpr float ShadowOpacity = 0.3f;
 constexpr Vec2 ShadowOffset{1, 0};  // light comes from the upper left
 constexpr int LowBias = -200;
-constexpr int FlatOrder = -7;    // with the ground of safe zones …
-constexpr float FlatDepth = -1;  // … but over it
+// With the ground and the frame of safe zones, but over them.
+constexpr int FlatOrder = -7, GateOrder = -5;
+constexpr float FlatDepth = -1;
+
+int OrderOf(Scenery::Stands stands, Vec2 onMap) {
+    constexpr float OrdersPerUnit = 10;
+    switch (stands) {
+        case Scenery::Stands::Flat: return FlatOrder;
+        case Scenery::Stands::Gate: return GateOrder;
+        case Scenery::Stands::Low: return YSorter::OrderAt(onMap.y, onMap.x, OrdersPerUnit, LowBias);
+        case Scenery::Stands::Upright: break;
+    }
+    return YSorter::OrderAt(onMap.y, onMap.x, OrdersPerUnit);
+}
 
 }  // namespace
 
@@ -25,16 +37,14 @@ void Scenery::SetShadow(int width) {
 
 void Scenery::Place(Vec2 position, Stands stands, Vec2 from) {
     node.SetPosition(position);
-    const Vec2 onMap = position - from;
-    order = stands == Stands::Flat ? FlatOrder
-                                   : YSorter::OrderAt(onMap.y, onMap.x, 10, stands == Stands::Low ? LowBias : 0);
-    depth = stands == Stands::Flat ? FlatDepth : 0;
+    order = OrderOf(stands, position - from);
+    depth = order < 0 ? FlatDepth : 0;
     Measure();
 }
 
 void Scenery::Draw(Painter& painter, const View& view) {
     const Transform& place = node.World();
-    if (_shadow) painter.Draw(*_shadow, view.ToPixels(place.Position()) + ShadowOffset, White.WithAlpha(ShadowOpacity));
+    if (_shadow) view.Draw(painter, *_shadow, place, White.WithAlpha(ShadowOpacity), Blend::Normal, ShadowOffset);
     if (_sprite) view.Draw(painter, *_sprite, place);
 }
 

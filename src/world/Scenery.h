@@ -10,6 +10,7 @@ public:
         Upright,  // behind what is lower on the screen
         Low,      // grass and flowers: the same, but behind every figure
         Flat,     // paths and ponds: on the ground, under the marks of danger
+        Gate,     // a path that leads through the frame of a safe zone
     };
 
     void SetSprite(const Sprite* sprite);

@@ -5,10 +5,8 @@
 // ---- what the server sends
 
 void StreamedObjects::Receive(const ChunkDataMessage& message) {
-    std::erase_if(_objects, [&](auto& entry) {
-        const bool isUnloaded = std::ranges::find(message.unloadChunks, entry.second.chunk) != message.unloadChunks.end();
-        if (isUnloaded) TakeOff(entry.second);
-        return isUnloaded;
+    ForgetAll([&](const Stored& stored) {
+        return std::ranges::find(message.unloadChunks, stored.chunk) != message.unloadChunks.end();
     });
     for (const Chunk& chunk : message.chunks) ReceiveChunk(chunk);
 }
@@ -32,11 +30,7 @@ void StreamedObjects::ReceiveChunk(const Chunk& chunk) {
 }
 
 void StreamedObjects::DropOtherMaps(const std::string& mapId) {
-    std::erase_if(_objects, [&](auto& entry) {
-        const bool isOther = !EqualsIgnoringCase(entry.second.object.mapId, mapId);
-        if (isOther) TakeOff(entry.second);
-        return isOther;
-    });
+    ForgetAll([&](const Stored& stored) { return !EqualsIgnoringCase(stored.object.mapId, mapId); });
     // What came before its map was known has not been shown yet.
     _queue.clear();
     for (const auto& [id, stored] : _objects)
@@ -51,6 +45,17 @@ StreamedObjects::Stored* StreamedObjects::Find(const std::string& id) {
 void StreamedObjects::Forget(const std::string& id) {
     if (Stored* stored = Find(id)) TakeOff(*stored);
     _objects.erase(id);
+}
+
+void StreamedObjects::ForgetAll(const std::function<bool(const Stored&)>& which) {
+    for (auto entry = _objects.begin(); entry != _objects.end();) {
+        if (!which(entry->second)) {
+            ++entry;
+            continue;
+        }
+        TakeOff(entry->second);
+        entry = _objects.erase(entry);
+    }
 }
 
 // ---- what stands on the map

@@ -36,6 +36,7 @@ public:
 
 private:
     void ReceiveChunk(const Chunk& chunk);
+    void ForgetAll(const std::function<bool(const Stored&)>& which);
 
     const Show _show;
     const Hide _hide;

@@ -7,11 +7,14 @@
 #include "world/MapConfig.h"
 #include "world/MapHandler.h"
 #include "world/MapManager.h"
+#include "world/SafeZoneManager.h"
+#include "world/SafeZoneView.h"
 
 void CheckWorldData() {
     Registry<MapConfig>::Rows();
     Registry<FarmTileConfig>::Rows();
     Registry<DecoratorTemplate>::Rows();
+    Registry<SafeZoneSkinConfig>::Rows();
 }
 
 void BuildWorld(Node& scene) {
@@ -19,6 +22,7 @@ void BuildWorld(Node& scene) {
     camera.Add<Camera>();
     camera.Add<CameraFollow>();
     scene.AddChild("Map").Add<MapManager>();
+    scene.AddChild("SafeZones").Add<SafeZoneManager>();
     scene.AddChild("FarmTiles").Add<FarmTileManager>();
     scene.AddChild("Decorations").Add<DecoratorObjectManager>();
     scene.AddChild("MapHandler").Add<MapHandler>();

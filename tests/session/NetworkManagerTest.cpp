@@ -74,6 +74,8 @@ struct SessionTest : testing::Test {
         server.Play("load_complete");
     }
 
+    Task<> FetchTask() { co_await MapApiClient::FetchMaps(); }
+
     App app;
     ScriptedRoom server;
     std::string log, heard;
@@ -418,6 +420,20 @@ TEST_F(SessionTest, AnotherMapIsAnotherRoom) {
     app.TurnFor(1);
     EXPECT_EQ(Heard(), "in the room");
     EXPECT_EQ(MapSession::CurrentMapId(), "meadow");
+}
+
+TEST_F(SessionTest, OnlyACompleteListOfMapsIsTakenOver) {
+    const auto fetch = [this](const std::string& body) {
+        server.http.answers["/api/maps"].body = body;
+        Loop::RunForApp(FetchTask());
+        return std::to_string(MapSession::Maps().size()) + " " + MapSession::CurrentMapId();
+    };
+    EXPECT_EQ(fetch(R"({"maps":[{"id":"Cave","width":40}],"currentMapId":"elsewhere"})"), "1 elsewhere");
+    EXPECT_EQ(fetch(R"({"maps":[{"id":"a"},{"id":"b"}],"currentMapId":""})"), "1 elsewhere");
+    EXPECT_EQ(fetch("<html>"), "1 elsewhere");
+    ASSERT_NE(MapSession::GetMap("cAVE"), nullptr);
+    EXPECT_EQ(MapSession::GetMap("cAVE")->width, 40);
+    EXPECT_EQ(MapSession::GetMap(""), nullptr);
 }
 
 // ---- names and addresses

@@ -42,17 +42,17 @@ class Reader {
 public:
     explicit Reader(MessageScript& script) : _script(script) {
         Watch(Events::OnPlayerDataLoaded, Events::OnEvolveRatesUpdated, Events::OnMountLineCapChanged,
-              Events::OnPlayerSettingLoaded, Events::OnPlayerSettingSaved, Events::OnNotifyReceived,
-              Events::OnAppPaused, Events::OnAppResumed, Events::OnRoomReconnected, Events::OnLoadComplete,
-              Events::OnRequestReloadItems, Events::OnPlayerJoin, Events::OnPlayerLeave, Events::OnPlayerRemoteMove,
-              Events::OnPlayerRemoteStop, Events::OnPlayerRemoteTeleport, Events::OnPlayerRemoteAttack,
-              Events::OnPlayerRemoteStopAttack, Events::OnPlayerTakenDamage, Events::OnPlayerRemoteStatsUpdate,
-              Events::OnLoadRemotePlayerItem, Events::OnLoadRemotePlayerMount, Events::OnPlayerRemoteEquip,
-              Events::OnPlayerRemoteChat, Events::OnRemotePlayerClanUpdate, Events::OnUpdatePosition,
-              Events::OnShowServerPlayerPosition, Events::OnAutoMove, Events::OnMapConfigLoaded,
-              Events::OnChunkDataReceived, Events::OnStaticChunkDataReceived, Events::OnRemoteMapChunk,
-              Events::OnUpdateFarmTile, Events::OnDestroyFarmTile, Events::OnRespawnFarmTile, Events::OnServerMapInfo,
-              Events::OnSwitchMapResult, Events::OnLoadPlayerItem, Events::OnLoadPlayerMount, Events::OnPlayerItemLoot,
+              Events::OnPlayerSettingLoaded, Events::OnPlayerSettingSaved, Events::OnAppPaused, Events::OnAppResumed,
+              Events::OnRoomReconnected, Events::OnLoadComplete, Events::OnRequestReloadItems, Events::OnPlayerJoin,
+              Events::OnPlayerLeave, Events::OnPlayerRemoteMove, Events::OnPlayerRemoteStop,
+              Events::OnPlayerRemoteTeleport, Events::OnPlayerRemoteAttack, Events::OnPlayerRemoteStopAttack,
+              Events::OnPlayerTakenDamage, Events::OnPlayerRemoteStatsUpdate, Events::OnLoadRemotePlayerItem,
+              Events::OnLoadRemotePlayerMount, Events::OnPlayerRemoteEquip, Events::OnPlayerRemoteChat,
+              Events::OnRemotePlayerClanUpdate, Events::OnUpdatePosition, Events::OnShowServerPlayerPosition,
+              Events::OnAutoMove, Events::OnMapConfigLoaded, Events::OnChunkDataReceived,
+              Events::OnStaticChunkDataReceived, Events::OnRemoteMapChunk, Events::OnUpdateFarmTile,
+              Events::OnDestroyFarmTile, Events::OnRespawnFarmTile, Events::OnServerMapInfo, Events::OnSwitchMapResult,
+              Events::OnLoadPlayerItem, Events::OnLoadPlayerMount, Events::OnPlayerItemLoot,
               Events::OnPlayerItemLootAnimation, Events::OnSellItemResult, Events::OnBackpackList,
               Events::OnBackpackApplyResult, Events::OnGroundLootList, Events::OnGroundLootSpawned,
               Events::OnGroundLootRemoved, Events::OnGroundLootPickupResult, Events::OnPotionUseStart,
@@ -175,12 +175,11 @@ const std::map<std::string, std::string> expected = {
     {"logs_list", "clan"},
     {"log_new", "player"},
     {"potion_extract_result", R"(stacks.itemType is not "stone")"},
-    {"potion_use_cancel", "user moved"},
     {"assemble_outfit_result", "outfit.isMarketListed is not true"},
     {"sell_skin_result", "green_diamond 50 0"},
     {"sell_outfit_result", "green_diamond 80 0"},
     {"open_skin_box_result", "True won"},
-    {"mount_line_cap", "4 user msg.mount.season_unlocked"},
+    {"mount_line_cap", "4"},
     {"market_browse_result", R"(listings.mountType is not "horse")"},
     {"market_list_result", "True listed"},
     {"market_buy_result", "False not_enough_diamond"},
@@ -204,13 +203,13 @@ const std::map<std::string, std::string> expected = {
 };
 
 TEST(Samples, EveryMessageArrivesMemberByMember) {
-    // These steer the session itself, or a dialog.
+    // These steer the session itself.
     const std::set<std::string> elsewhere = {
         "ping",
         "anotherDeviceLogin",
         "pause_kick",
         "switch_map_result",
-        "respawn_denied",
+
         "load_complete",
         "loading_progress",
         "notify",

@@ -3,8 +3,11 @@
 #include "session/StateMessages.h"
 
 #include "MessageScript.h"
+#include "protocol/ClanPets.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
+#include "protocol/World.h"
 #include "session/ClanCache.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
@@ -82,6 +85,29 @@ TEST_F(OtherPlayers, MovesArriveInBatches) {
     script.Play("mvb", R"({"m": [["ann", 5, 0, 1, 0, 1]]})");
     EXPECT_EQ(script.Heard(), "ann moves to 5 at 0");
     EXPECT_THROW(script.Play("mvb", R"({"t": "late", "m": [["ann", 5, 0, 1, 0, 1]]})"), UnreadableMessage);
+    EXPECT_EQ(script.Heard(), "");
+}
+
+// ---- payloads
+
+TEST_F(StateMessages, ListsCountAsEmptyWhenNothingIsSent) {
+    script.Hear(Events::OnLoadPlayerMount, [](auto& mounts) { return std::to_string(mounts.size()); });
+    script.Hear(Events::OnSafeZoneList, [](auto& list) { return std::to_string(list.zones.size()); });
+    script.Hear(Events::OnClanZoneList, [](auto& list) { return std::to_string(list.zones.size()); });
+    script.Hear(Events::OnClanBuildCatalog, [](auto& list) { return std::to_string(list.buildings.size()); });
+    script.Hear(Events::OnClanPetList, [](auto& list) { return std::to_string(list.pets.size()); });
+    script.Hear(Events::OnPetInventory, [](auto& list) { return std::to_string(list.pets.size()); });
+    script.Hear(Events::OnGroundLootList, [](auto& piles) { return std::to_string(piles.size()); });
+    for (const char* type : {"load_player_mount", "safezone_list", "clanzone_list", "clan_build_catalog",
+                             "clan_pet_list", "pet_inventory", "ground_loot_list"}) {
+        script.Play(type, Value());
+        EXPECT_EQ(script.Heard(), "0") << type;
+    }
+    // No list of items is not an empty one, and everything else needs a map.
+    script.Hear(Events::OnLoadPlayerItem, [](auto&) { return "items"; });
+    script.Hear(Events::OnClanZoneResult, [](auto&) { return "result"; });
+    script.Play("load_player_items", "{}");
+    script.Play("clanzone_result", "[]");
     EXPECT_EQ(script.Heard(), "");
 }
 

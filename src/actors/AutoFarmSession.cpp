@@ -1,0 +1,91 @@
+#include "actors/AutoFarmSession.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/Clock.h"
+#include "engine/Numbers.h"
+#include "engine/PerLogin.h"
+#include "protocol/NetworkEvents.h"
+#include "session/NetworkSender.h"
+
+namespace {
+
+struct State {
+    bool active = false, isConfigKnown = false;
+    int dailySeconds = 18000;
+    AutoFarmConfigData config;
+    std::optional<AutoFarmCatalogMessage> catalog;
+    float syncSeconds = 0;        // that were left …
+    double syncAtRealtime = 0;    // … at this moment
+    double ignoreInputUntil = 0;  // game time
+};
+PerLogin<State> _state;
+
+}  // namespace
+
+void AutoFarmSession::OnEnable() {
+    Listen(NetworkEvents::OnAutoFarmState, HandleState);
+    Listen(NetworkEvents::OnAutoFarmCatalog, HandleCatalog);
+}
+
+// ---- what the server says
+
+void AutoFarmSession::HandleState(const AutoFarmStateMessage& message) {
+    constexpr double INPUT_GRACE_SECONDS = 0.5;
+    State& state = *_state;
+    if (message.active && !state.active) state.ignoreInputUntil = Clock::Time() + INPUT_GRACE_SECONDS;
+    state.active = message.active;
+    state.isConfigKnown = true;
+    state.syncSeconds = float(std::max(0, message.secondsLeft));
+    state.syncAtRealtime = Clock::RealTime();
+    if (message.dailySeconds > 0) state.dailySeconds = message.dailySeconds;
+    state.config = message.config;
+    OnStateChanged();
+}
+
+void AutoFarmSession::HandleCatalog(const AutoFarmCatalogMessage& message) {
+    _state->catalog = message;
+    if (message.dailySeconds > 0) _state->dailySeconds = message.dailySeconds;
+    OnCatalogChanged();
+}
+
+bool AutoFarmSession::Active() { return _state->active; }
+int AutoFarmSession::DailySeconds() { return _state->dailySeconds; }
+const AutoFarmConfigData& AutoFarmSession::Config() { return _state->config; }
+bool AutoFarmSession::IsConfigKnown() { return _state->isConfigKnown; }
+
+const AutoFarmCatalogMessage* AutoFarmSession::Catalog() { return _state->catalog ? &*_state->catalog : nullptr; }
+
+bool AutoFarmSession::InputGraceActive() { return Clock::Time() < _state->ignoreInputUntil; }
+
+float AutoFarmSession::SecondsLeft() {
+    if (!_state->active) return _state->syncSeconds;
+    return std::max(0.0f, _state->syncSeconds - float(Clock::RealTime() - _state->syncAtRealtime));
+}
+
+// ---- what the player wants
+
+void AutoFarmSession::RequestStart(const AutoFarmConfigData& config) {
+    _state->config = config;
+    NetworkSender::SendAutoFarmStart(&config);
+}
+
+void AutoFarmSession::SaveConfig(const AutoFarmConfigData& config) {
+    _state->config = config;
+    NetworkSender::SendAutoFarmConfig(&config);
+}
+
+// Ends here at once, whatever the line does.
+void AutoFarmSession::RequestStop() {
+    if (!_state->active) return;
+    _state->syncSeconds = SecondsLeft();
+    _state->active = false;
+    NetworkSender::SendAutoFarmStop();
+    OnStateChanged();
+}
+
+std::string AutoFarmSession::FormatTime(float seconds) {
+    const int whole = Saturated<int>(std::max(0.0f, seconds));
+    return Filled("{0:00}:{1:00}:{2:00}", whole / 3600, whole / 60 % 60, whole % 60);
+}

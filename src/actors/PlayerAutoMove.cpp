@@ -1,0 +1,45 @@
+// How the server walks the local player while the auto-farm runs, and how the player takes over again. Meanwhile
+// nothing is told of its moves; it strikes what it is led to like anything else it stands on or touches.
+
+#include "actors/AutoFarmSession.h"
+#include "actors/Player.h"
+#include "actors/WorldPress.h"
+#include "session/KeepAlive.h"
+
+void Player::HandleAutoFarmStateChanged() {
+    if (AutoFarmSession::Active())
+        ResetJoystickInput();
+    else
+        StopAutoMove();
+}
+
+void Player::HandleAutoMove(const AutoMoveMessage& message) {
+    if (!AutoFarmSession::Active()) return StopAutoMove();
+    if (!_isDead) _autoMove.Apply(message, node.Position(), _playerSpeed);
+}
+
+void Player::TickAutoMove(float seconds) {
+    if (!AutoFarmSession::InputGraceActive() && AutoInterruptedByPlayer()) return AutoFarmSession::RequestStop();
+    node.SetPosition(_autoMove.Follow(node.Position(), seconds, KeepAlive::RttMs));
+    _direction = _autoMove.Direction();
+    if (!IsStandingStill()) node.SetMirrored(_direction.x >= 0);
+    if (_atkCycleActive) return;
+    if (IsStandingStill())
+        SetAnimation(PlayerAnimation::Idle);
+    else
+        SetAnimation(PlayerAnimation::Move, Constant::MoveAnimationSpeed(_autoMove.Speed()));
+}
+
+// Whoever steers or touches the map wants to play himself; a press on a button does not count.
+bool Player::AutoInterruptedByPlayer() const {
+    constexpr float LeastPush = 0.01f;
+    return JoystickDirection().Length() > LeastPush || (Pointer::BeganThisFrame() && !IsPointerOverRealUI());
+}
+
+void Player::StopAutoMove() {
+    if (!_autoMove.IsActive()) return;
+    _autoMove.Stop();
+    _direction = {};
+    _inputWasActive = false;
+    if (!_atkCycleActive) SetAnimation(PlayerAnimation::Idle);
+}

@@ -1,0 +1,33 @@
+#include "actors/PlayerShieldOverhead.h"
+
+#include "actors/PlayerBase.h"
+#include "actors/PvpGuard.h"
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Protection.h"
+
+void PlayerShieldOverhead::OnCreate() {
+    constexpr float AboveBar = 8;
+    _shieldIcon = _unit->GetOverhead()->Content().Image("Icons/Inline/shield",
+                                                        {.at = At::Top, .margin = {.top = -36 - AboveBar}});
+    _shieldIcon->Hide();
+}
+
+// The session has taken note of each change before it is told.
+void PlayerShieldOverhead::OnEnable() {
+    const auto look = [this](const std::string& username) {
+        const PlayerObject* data = _unit->PlayerData();
+        if (data && data->username == username) SyncFromCache();
+    };
+    Listen(NetworkEvents::OnShieldState, [look](const ShieldStateMessage& state) { look(state.username); });
+    Listen(NetworkEvents::OnShieldExpired, [look](const ShieldExpiredMessage& expired) { look(expired.username); });
+    Listen(NetworkEvents::OnSafeZoneState, [look](const SafeZoneStateMessage& state) { look(state.username); });
+    Listen(NetworkEvents::OnInvasionZoneState, [look](const std::string& username, bool) { look(username); });
+    Listen(NetworkEvents::OnPlayerDataLoaded, &PlayerShieldOverhead::SyncFromCache);
+    SyncFromCache();
+}
+
+void PlayerShieldOverhead::SyncFromCache() {
+    const PlayerObject* data = _unit->PlayerData();
+    _shieldIcon->Show(data && IsProtected(data->username));
+}

@@ -1,0 +1,25 @@
+#include "actors/RemotePlayerClickDetector.h"
+
+#include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
+#include "actors/RemotePlayer.h"
+#include "actors/WorldPress.h"
+#include "engine/Canvas.h"
+
+static bool IsSteering() {
+    constexpr float LeastPush = 0.1f;
+    const Player* player = GamePlayerManager::Instance->LocalPlayer();
+    return player && player->JoystickDirection().Length() > LeastPush;
+}
+
+void RemotePlayerClickDetector::OnFrame() {
+    if (Pointer::BeganThisFrame()) {
+        const Vec2 place = Canvas::ToWorld(Pointer::Position());
+        _pressed = IsPointerOverRealUI() ? nullptr : GamePlayerManager::Instance->RemotePlayerAt(place);
+    } else if (IsSteering()) {
+        _pressed = nullptr;
+    }
+    if (!_pressed || Pointer::IsHeld()) return;
+    const Ref<RemotePlayer> tapped = std::exchange(_pressed, nullptr);
+    OnOpenRemotePanel(*tapped);
+}

@@ -1,0 +1,25 @@
+#include "app/GameScene.h"
+
+#include "actors/ActorScene.h"
+#include "engine/Widgets.h"
+#include "hud/HudScene.h"
+#include "session/AppVersionGate.h"
+#include "session/NetworkManager.h"
+#include "ui/CanvasOrder.h"
+#include "ui/PanelDirectory.h"
+#include "world/WorldScene.h"
+
+void CheckGameData() {
+    CheckWorldData();
+    CheckActorData();
+}
+
+// Each field adds its own here. All of it is made before any of it starts, so that everybody listens before the network
+// manager asks the server to tell everything.
+void BuildGame(Node& scene) {
+    BuildWorld(scene);
+    BuildPlayers(scene, BuildHud(scene));
+    PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
+    scene.AddChild("Network").Add<NetworkManager>();
+    AppVersionGate::AddTo(scene);
+}

@@ -1,0 +1,6 @@
+#pragma once
+// The scene "Login": who plays, and on which server.
+
+class Node;
+
+void BuildLogin(Node& scene);

@@ -1,0 +1,320 @@
+#include "hud/AccountTab.h"
+
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+#include "engine/Scene.h"
+#include "engine/Utf8.h"
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "session/AccountRules.h"
+#include "session/AuthSession.h"
+#include "session/GameManager.h"
+#include "session/NetworkManager.h"
+#include "session/PasswordVisibilityToggle.h"
+#include "session/SecureTokenStorage.h"
+#include "ui/L10n.h"
+#include "ui/LocalSettingsCache.h"
+
+static void NotifyUser(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
+
+static std::string TrimmedValue(const Ref<Input>& field) { return std::string(Utf8::Trimmed(field->Value())); }
+
+// Why something was not done; empty when it was.
+static std::string FaultOf(const AuthApiClient::SuccessAnswer& answer) {
+    if (!answer.IsSuccess()) return answer.Error();
+    if (!answer.record || answer.record->success) return {};
+    const std::string& told = answer.record->message;
+    return L10n::GetOrFallback(answer.record->messageKey, told.empty() ? L10n::Get("account.refused") : told);
+}
+
+void AccountTab::Request(Task<> task) { node.GetAbove<UIPanelBase>()->RunBeyondClosing(std::move(task)); }
+
+void AccountTab::OnCreate() {
+    Box& tab = *node.Get<Box>();
+    const BoxOptions page{.frame = "ui/page", .gap = 12};
+    BuildEmail(tab.Column(page));
+    BuildPassword(tab.Column(page));
+    BuildDeletion(tab.Column(page));
+}
+
+void AccountTab::OnEnable() {
+    ++_visit;
+    for (auto& frame : {_frameVerCodeEmail, _frameChangePassword, _frameDeleteAccount}) frame->Hide();
+    _btnDeleteAccount->Show();
+    _currentPasswordInput->SetSilently("");
+    if (!accountInfoFetched) Run(LoadAccountInfo());
+}
+
+void AccountTab::OnDisable() {
+    ++_visit;
+    CloseChangePassword();
+}
+
+// ---- the e-mail address
+
+void AccountTab::BuildEmail(Box& page) {
+    page.Heading("account.email");
+
+    auto& address = page.Column({.gap = 12, .align = Align::Centre});
+    _emailInput = address.Input({.hint = "account.email.hint", .width = Fill, .name = "email"});
+    _btnSendEmailCode =
+        address.Button("account.email.send_code", [this] { OnSendEmailCodeClicked(); }, {.width = Fill});
+    _addressRow = address;
+
+    auto& verified = page.Column({.gap = 12, .align = Align::Centre});
+    _emailVerifiedText = verified.Text({.colour = Palette::Good, .lines = 1, .name = "verifiedEmail"});
+    _btnDeleteEmail = verified.Button("account.email.remove", [this] { Request(SendDeleteCode()); },
+                                      {.style = ButtonStyle::Blue, .width = Fill});
+    _verifiedRow = verified;
+
+    auto& code = page.Column({.gap = 12});
+    code.Text("account.email.code_help");
+    _verCodeInput = code.Input({.hint = "account.email.code", .limit = 12, .width = Fill, .name = "emailCode"});
+    auto& answers = code.Row();
+    _btnVerCodeCancel = answers.Button("ui.common.cancel", [this] { _frameVerCodeEmail->Hide(); },
+                                       {.style = ButtonStyle::Blue, .name = "cancelCode"});
+    _btnVerCodeConfirm =
+        answers.Button("ui.common.confirm", [this] { OnVerCodeConfirmClicked(); }, {.name = "confirmCode"});
+    _frameVerCodeEmail = code;
+    ApplyEmailStateToUI("", false);
+}
+
+Task<> AccountTab::LoadAccountInfo() {
+    const auto answer = co_await AuthApiClient::GetAccountInfo();
+    if (!answer.IsSuccess())
+        Log::Warning("[SettingController] GetAccountInfo failed: " + answer.errorKey + " / " + answer.errorText);
+    accountInfoFetched = answer.IsSuccess();
+    if (answer.record) ApplyEmailStateToUI(answer.record->email, answer.record->emailVerified);
+}
+
+void AccountTab::ApplyEmailStateToUI(const std::string& email, bool verified) {
+    const bool isVerified = verified && !email.empty();
+    _verifiedRow->Show(isVerified);
+    _addressRow->Show(!isVerified);
+    _emailVerifiedText->Set(Literal(email));
+    _emailInput->SetSilently(email);
+}
+
+void AccountTab::OnSendEmailCodeClicked() {
+    const std::string email = TrimmedValue(_emailInput);
+    if (email.empty())
+        NotifyUser(L10n::Get("auth.email.error.empty"));
+    else
+        Request(SendEmailCode(email));
+}
+
+Task<> AccountTab::SendEmailCode(std::string email) {
+    const int visit = _visit;
+    _btnSendEmailCode->reacts = false;
+    const auto answer = co_await AuthApiClient::SendEmailVerifyCode(email);
+    _btnSendEmailCode->reacts = true;
+    if (const std::string fault = FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (answer.record && answer.record->alreadyVerified) {
+        ApplyEmailStateToUI(answer.record->email, true);
+        co_return NotifyUser(L10n::Get("auth.email.already_verified"));
+    }
+    if (visit == _visit) OpenCodeFrame(false);
+    NotifyUser(L10n::Get("auth.email.code_sent"));
+}
+
+Task<> AccountTab::SendDeleteCode() {
+    const int visit = _visit;
+    _btnDeleteEmail->reacts = false;
+    const auto answer = co_await AuthApiClient::SendEmailDeleteCode();
+    _btnDeleteEmail->reacts = true;
+    if (const std::string fault = FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (visit == _visit) OpenCodeFrame(true);
+    NotifyUser(L10n::Get("auth.email.delete.code_sent"));
+}
+
+void AccountTab::OpenCodeFrame(bool removesAddress) {
+    _codeRemovesAddress = removesAddress;
+    _verCodeInput->SetSilently("");
+    _frameVerCodeEmail->Show();
+}
+
+void AccountTab::OnVerCodeConfirmClicked() {
+    const std::string code = TrimmedValue(_verCodeInput);
+    if (code.empty())
+        NotifyUser(L10n::Get("auth.email.code_invalid"));
+    else
+        Request(ConfirmCode(code, _codeRemovesAddress));
+}
+
+Task<> AccountTab::ConfirmCode(std::string code, bool removesAddress) {
+    const std::string typedEmail = TrimmedValue(_emailInput);
+    _btnVerCodeConfirm->reacts = _btnVerCodeCancel->reacts = false;
+    const auto answer = removesAddress ? co_await AuthApiClient::VerifyEmailDeleteCode(code)
+                                       : co_await AuthApiClient::VerifyEmailCode(code);
+    _btnVerCodeConfirm->reacts = _btnVerCodeCancel->reacts = true;
+    if (const std::string fault = FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    _frameVerCodeEmail->Hide();
+    if (removesAddress) {
+        ApplyEmailStateToUI("", false);
+        co_return NotifyUser(L10n::Get("auth.email.delete.success"));
+    }
+    const bool isNamed = answer.record && !answer.record->email.empty();
+    ApplyEmailStateToUI(isNamed ? answer.record->email : typedEmail, true);
+    NotifyUser(L10n::Get("auth.email.verified"));
+}
+
+// ---- the password
+
+void AccountTab::BuildPassword(Box& page) {
+    page.Heading("account.password");
+    _currentPasswordInput = PasswordVisibilityToggle::AddField(
+        page, {.hint = "account.password.current", .width = Fill, .name = "currentPassword"});
+    _btnChangePassword = page.Button("account.password.change", [this] { OnChangePasswordOpenClicked(); },
+                                     {.width = Fill, .name = "changePassword"});
+
+    auto& change = page.Column({.gap = 12});
+    _changePassNewInput = PasswordVisibilityToggle::AddField(
+        change, {.hint = "account.password.new", .width = Fill, .name = "newPassword"});
+    _changePassConfirmInput = PasswordVisibilityToggle::AddField(
+        change, {.hint = "account.password.again", .width = Fill, .name = "newPasswordAgain"});
+    auto& answers = change.Row();
+    _btnChangePassCancel = answers.Button("ui.common.cancel", [this] { CloseChangePassword(); },
+                                          {.style = ButtonStyle::Blue, .name = "cancelPassword"});
+    _btnChangePassConfirm =
+        answers.Button("ui.common.confirm", [this] { OnChangePasswordConfirmClicked(); }, {.name = "confirmPassword"});
+    _frameChangePassword = change;
+}
+
+void AccountTab::OnChangePasswordOpenClicked() {
+    const std::string& current = _currentPasswordInput->Value();
+    if (current.empty())
+        NotifyUser(L10n::Get("auth.password.current_required"));
+    else
+        Request(VerifyCurrentPassword(current));
+}
+
+Task<> AccountTab::VerifyCurrentPassword(std::string current) {
+    const int visit = _visit;
+    _btnChangePassword->reacts = false;
+    const auto answer = co_await AuthApiClient::VerifyCurrentPassword(current);
+    _btnChangePassword->reacts = true;
+    if (visit != _visit) co_return;
+    if (const std::string fault = FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    _verifiedCurrentPassword = current;
+    _changePassNewInput->SetSilently("");
+    _changePassConfirmInput->SetSilently("");
+    _frameChangePassword->Show();
+}
+
+static std::string FaultOfNewPassword(const std::string& fresh, const std::string& again, const std::string& current) {
+    if (fresh.empty() || again.empty()) return "auth.password.fields_required";
+    if (fresh != again) return "auth.password.confirm_mismatch";
+    if (const std::string fault = AccountRules::FaultOfPassword(fresh); !fault.empty()) return fault;
+    return fresh == current ? "auth.password.same_as_current" : "";
+}
+
+void AccountTab::OnChangePasswordConfirmClicked() {
+    const std::string& fresh = _changePassNewInput->Value();
+    const std::string fault = FaultOfNewPassword(fresh, _changePassConfirmInput->Value(), _verifiedCurrentPassword);
+    if (fault.empty())
+        Request(ChangePassword(_verifiedCurrentPassword, fresh));
+    else
+        NotifyUser(L10n::Get(fault));
+}
+
+Task<> AccountTab::ChangePassword(std::string current, std::string fresh) {
+    _btnChangePassConfirm->reacts = _btnChangePassCancel->reacts = false;
+    const auto answer = co_await AuthApiClient::ChangePassword(current, fresh);
+    _btnChangePassConfirm->reacts = _btnChangePassCancel->reacts = true;
+    if (const std::string fault = FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    // The next start logs in with what the device remembers.
+    if (LocalSettingsCache::HasCachedCredentials()) LocalSettingsCache::SetPassword(fresh);
+    _currentPasswordInput->SetSilently("");
+    CloseChangePassword();
+    NotifyUser(L10n::Get("auth.password.change_success"));
+}
+
+void AccountTab::CloseChangePassword() {
+    _frameChangePassword->Hide();
+    _changePassNewInput->SetSilently("");
+    _changePassConfirmInput->SetSilently("");
+    _verifiedCurrentPassword.clear();
+}
+
+// ---- the end
+
+void AccountTab::BuildDeletion(Box& page) {
+    page.Heading("account.delete");
+    _btnDeleteAccount = page.Button("account.delete.open", [this] { OnDeleteAccountOpen(); },
+                                    {.style = ButtonStyle::Red, .width = Fill, .name = "deleteAccount"});
+
+    auto& frame = page.Column({.gap = 12});
+    auto& warning = frame.Column({.frame = "ui/toast", .padding = Sides(28, 16)});
+    _deleteAccountMsg = warning.Text({.markup = true});
+    _deleteAccountInput = frame.Input({.hint = "delete.account.placeholder",
+                                       .onChange = [this](auto&) { OnDeleteAccountInputChanged(); },
+                                       .width = Fill,
+                                       .name = "accountName"});
+    _deleteAccountErrorText = frame.Text({.colour = Palette::Error});
+    auto& answers = frame.Row();
+    _btnDeleteCancel = answers.Button("ui.common.cancel", [this] { OnDeleteAccountCancel(); },
+                                      {.style = ButtonStyle::Blue, .name = "cancelDelete"});
+    _btnDeleteAccept = answers.Button("account.delete.accept", [this] { OnDeleteAccountAccept(); },
+                                      {.style = ButtonStyle::Red, .name = "acceptDelete"});
+    _frameDeleteAccount = frame;
+}
+
+void AccountTab::OnDeleteAccountOpen() {
+    _expectedUsername = GameManager::Username();
+    if (_expectedUsername.empty()) _expectedUsername = Preferences::GetText("username");
+    _deleteAccountMsg->Set(
+        L10n::Format("delete.account.msg", "<b><color=#FFD700>" + Literal(_expectedUsername) + "</color></b>"));
+    _deleteAccountInput->SetSilently("");
+    OnDeleteAccountInputChanged();
+    _btnDeleteAccount->Hide();
+    _frameDeleteAccount->Show();
+}
+
+void AccountTab::OnDeleteAccountInputChanged() {
+    _deleteAccountErrorText->Hide();
+    _btnDeleteAccept->Show(!_expectedUsername.empty() && TrimmedValue(_deleteAccountInput) == _expectedUsername);
+}
+
+void AccountTab::OnDeleteAccountCancel() {
+    _frameDeleteAccount->Hide();
+    _btnDeleteAccount->Show();
+}
+
+void AccountTab::OnDeleteAccountAccept() {
+    if (TrimmedValue(_deleteAccountInput) == _expectedUsername)
+        Request(DeleteAccount(_expectedUsername));
+    else
+        ShowDeleteError(L10n::Get("delete.account.error.mismatch"));
+}
+
+Task<> AccountTab::DeleteAccount(std::string username) {
+    _btnDeleteAccept->reacts = _btnDeleteCancel->reacts = false;
+    const auto answer = co_await AuthApiClient::DeleteAccount(username);
+    _btnDeleteAccept->reacts = _btnDeleteCancel->reacts = true;
+    const bool isRefused = answer.record && !answer.record->success;
+    if (answer.IsSuccess() && !isRefused) co_return OnDeleteSuccess();
+
+    const std::string key = answer.errorKey, told = isRefused ? answer.record->message : answer.errorText;
+    Log::Warning("[SettingController] DeleteAccount failed: " + key + " / " + told);
+    ShowDeleteError(key == "delete.account.error.network" ? L10n::Format(key, told) : L10n::GetOrFallback(key, told));
+}
+
+// Nothing of the account stays on the device. The notice outlives the scene.
+void AccountTab::OnDeleteSuccess() {
+    Preferences::Delete("accessToken");
+    Preferences::Delete("username");
+    AuthSession::End();
+    SecureTokenStorage::ClearAll();
+    LocalSettingsCache::ClearCredentials();
+    NotifyUser(L10n::Get("delete.account.success"));
+    if (const auto session = NetworkManager::Instance)
+        session->LeaveAndReturnToLogin();
+    else
+        Scenes::Enter("Login");
+}
+
+void AccountTab::ShowDeleteError(const std::string& text) {
+    if (!_frameDeleteAccount->IsShown()) return NotifyUser(text);
+    _deleteAccountErrorText->Set(Literal(text));
+    _deleteAccountErrorText->Show();
+}

@@ -1,0 +1,49 @@
+#include "hud/HudScene.h"
+
+#include "engine/Widgets.h"
+#include "hud/MainHudElement.h"
+#include "hud/MenuButtonDragger.h"
+#include "hud/PlayerCurrencyManager.h"
+#include "hud/PlayerPanel.h"
+#include "ui/CanvasOrder.h"
+#include "ui/PanelDirectory.h"
+
+static constexpr float Edge = 24;  // of the screen, kept free
+
+// All that gives way to the same panels.
+static Box& AddLayer(Canvas& hud, bool hideWithBag) {
+    Box& layer = hud.Add<Box>({.at = At::Everywhere, .name = "layer"}, Box::Flow::Screen);
+    layer.node.Add<MainHudElement>(hideWithBag);
+    return layer;
+}
+
+// A round button for each panel that belongs under the right thumb, as far as there are such panels.
+static void AddPanelButtons(Box& screen) {
+    auto& column =
+        screen.Column({.gap = 24, .at = At::BottomRight, .width = Fit, .margin = {.right = Edge, .bottom = 160}});
+    for (const std::string panel : {"map", "shop", "mounts", "inventory"}) {
+        if (!PanelDirectory::Has(panel)) continue;
+        auto& button = column.PictureButton("ui/round", [panel] { PanelDirectory::Open(panel); }, {.name = panel});
+        button.Image("Icons/Menu/" + panel);
+    }
+}
+
+static void AddMenuButton(Box& screen) {
+    auto& button = screen.PictureButton("ui/round", [] { PanelDirectory::Open("menu"); }, {.name = "menu"});
+    button.Image("Icons/Menu/menu");
+    button.node.Add<MenuButtonDragger>();
+}
+
+Joystick& BuildHud(Node& scene) {
+    Canvas& hud = scene.AddChild("Hud").Add<Canvas>(CanvasOrder::Hud);
+
+    Box& state = AddLayer(hud, false);
+    state.Column({.at = At::TopLeft, .width = 532, .margin = {.left = Edge, .top = 2 * Edge}}).node.Add<PlayerPanel>();
+    state.Column({.gap = 12, .at = At::TopRight, .width = 244, .margin = {.top = 2 * Edge, .right = Edge}})
+        .node.Add<PlayerCurrencyManager>();
+
+    Box& controls = AddLayer(hud, true);
+    AddPanelButtons(controls);
+    AddMenuButton(controls);
+    return controls.Joystick({.at = At::BottomLeft, .margin = {.left = 60, .bottom = 180}});
+}

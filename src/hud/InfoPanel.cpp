@@ -1,0 +1,70 @@
+#include "hud/InfoPanel.h"
+
+#include <algorithm>
+
+#include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
+#include "engine/Widgets.h"
+#include "hud/InfoPanelMiddle.h"
+#include "items/PlayerStatsManager.h"
+#include "protocol/Cosmetics.h"
+#include "protocol/NetworkEvents.h"
+#include "session/Cosmetics.h"
+#include "session/GameManager.h"
+#include "ui/PanelDirectory.h"
+
+void InfoPanel::OnCreate() {
+    Listen(NetworkEvents::OnLoadPlayerItem, [this](const std::vector<PlayerItem>& items) {
+        _items = items;
+        if (IsOpen()) ShowEquipment();
+    });
+    Listen(NetworkEvents::OnLoadPlayerMount, [this](const std::vector<PlayerMount>& mounts) {
+        _mounts = mounts;
+        if (IsOpen()) ShowEquipment();
+    });
+}
+
+void InfoPanel::OnBuild() {
+    auto& box = Window(*this, "character.title", {.name = "character"});
+    auto& head = box.Row({.gap = 16});
+    _usernameText = head.Heading({}, {.lines = 1, .width = Fill, .name = "characterName"});
+    auto& rename = head.Button(
+        [this] {
+            Close();
+            PanelDirectory::Open("rename");
+        },
+        {.frame = "ui/button/gold", .width = 112, .height = 100, .name = "rename"});
+    rename.Image("Icons/Menu/edit", {.margin = {.bottom = 8}});
+
+    _tabs = box.Tabs({"character.equipment", "character.stats"});
+    _equipment = InfoPanelMiddle::In(box);
+    _stats = PlayerStatsManager::In(box);
+    _tabs->Shows(0, *_equipment->node.element);
+    _tabs->Shows(1, *_stats->node.element);
+}
+
+void InfoPanel::OnEnable() {
+    Listen(NetworkEvents::OnPlayerDataLoaded, &InfoPanel::Refresh);
+    _tabs->SelectSilently(0);
+    Refresh();
+    ShowEquipment();
+}
+
+void InfoPanel::Refresh() {
+    const PlayerObject* player = GameManager::PlayerData();
+    if (!player) return;
+    _usernameText->Set(Literal(player->DisplayNameOrUsername()));
+    _stats->ApplySnapshot(*player);
+}
+
+static bool IsOutfitOwned(const std::string& outfitId) {
+    const auto* outfits = Cosmetics::CachedPlayerOutfits();
+    return outfits && std::ranges::find(*outfits, outfitId, &PlayerOutfitData::id) != outfits->end();
+}
+
+void InfoPanel::ShowEquipment() {
+    std::vector<PlayerItem> items = _items;
+    for (PlayerItem& item : items) item.owned = item.owned || IsOutfitOwned(item.outfitId);
+    const auto players = GamePlayerManager::Instance;
+    _equipment->Show(players ? players->LocalPlayer() : nullptr, std::move(items), _mounts, true);
+}

@@ -1,0 +1,119 @@
+#include "hud/InfoPanelMiddle.h"
+
+#include <algorithm>
+
+#include "engine/Widgets.h"
+#include "hud/FigurePicture.h"
+#include "items/StatRarity.h"
+#include "items/StatRowUI.h"
+#include "protocol/Items.h"
+#include "protocol/Mounts.h"
+#include "ui/IconLoader.h"
+
+// As item types are called; the first three stand at the figure's left.
+static constexpr const char* SlotNames[] = {"helmet", "armor", "boots", "weapon", "cloak", "mount"};
+static constexpr size_t MountSlot = 5;
+
+InfoPanelMiddle& InfoPanelMiddle::In(Box& box) {
+    return box.Column({.gap = 20, .name = "equipment"}).node.Add<InfoPanelMiddle>();
+}
+
+void InfoPanelMiddle::OnCreate() {
+    Box& box = *node.Get<Box>();
+    auto& row = box.Row({.gap = 12});
+    auto& left = row.Column({.gap = 8, .width = 200});
+    _figure = row.Add<FigurePicture>({.width = Fill, .height = Fill});
+    auto& right = row.Column({.gap = 8, .width = 200});
+    for (size_t slot = 0; slot < _slots.size(); ++slot)
+        _slots[slot] = AddSlot(slot < 3 ? left : right, SlotNames[slot]);
+
+    auto& stats = box.Column({.frame = "ui/page", .gap = 4, .name = "pieceStats"});
+    _statRows.In(stats, [](Box& list) { return Ref<PlayerStatsUI>(PlayerStatsUI::In(list)); });
+    _statContainer = stats;
+}
+
+InfoPanelMiddle::Slot InfoPanelMiddle::AddSlot(Box& column, const std::string& name) {
+    const size_t slot = size_t(std::ranges::find(SlotNames, name) - SlotNames);
+    auto& place = column.Column({.gap = 0, .align = Align::Centre});
+    auto& button = place.Button([this, slot] { OnSlotClicked(slot); },
+                                {.frame = "ui/cell/empty", .width = 144, .height = 144, .name = name});
+    auto& icon = button.Image("");
+    auto& chosen = button.Image("ui/select", {.at = At::Everywhere, .margin = All(-12)});
+    // Its room is kept, so that nothing moves when a bonus comes or goes.
+    auto& bonus = StatRowUI::In(place.Row({.align = Align::Centre, .height = 44}), {.gap = 8, .width = Fit});
+    return {button, icon, chosen, bonus};
+}
+
+void InfoPanelMiddle::Show(PlayerBase* figure, std::vector<PlayerItem> items, std::vector<PlayerMount> mounts,
+                           bool allowInteraction) {
+    _figure->Show(figure);
+    _items = std::move(items);
+    _mounts = std::move(mounts);
+    std::erase_if(_items, [](auto& item) { return !item.isEquipped; });
+    std::erase_if(_mounts, [](auto& mount) { return !mount.isEquipped || !mount.mount; });
+    _allowInteraction = allowInteraction;
+    _statContainer->Hide();
+    for (size_t slot = 0; slot < _slots.size(); ++slot) RefreshSlot(slot);
+}
+
+// ---- slots
+
+const PlayerItem* InfoPanelMiddle::ItemIn(size_t slot) const {
+    const auto item =
+        std::ranges::find_if(_items, [&](auto& item) { return EqualsIgnoringCase(item.itemType, SlotNames[slot]); });
+    return item == _items.end() ? nullptr : &*item;
+}
+
+// The last one that was saddled is the one that is ridden.
+const PlayerMount* InfoPanelMiddle::Mount() const { return _mounts.empty() ? nullptr : &_mounts.back(); }
+
+static const Stat* GetFirstValidStat(const std::vector<Stat>& stats) {
+    const auto stat = std::ranges::find_if(stats, [](auto& stat) { return stat.value > 0; });
+    return stat == stats.end() ? nullptr : &*stat;
+}
+
+void InfoPanelMiddle::RefreshSlot(size_t slot) {
+    auto& [button, icon, chosen, bonus] = _slots[slot];
+    const PlayerItem* item = slot == MountSlot ? nullptr : ItemIn(slot);
+    const PlayerMount* mount = slot == MountSlot ? Mount() : nullptr;
+    const Sprite* picture = item    ? IconLoader::LoadItemIconByType(item->itemType, item->evolved)
+                            : mount ? IconLoader::LoadMountIconByType(mount->mount->type, mount->evolved)
+                                    : nullptr;
+    icon->Set(picture ? picture : IconLoader::LoadEquipmentSlotIcon(SlotNames[slot]));
+    button->SetFace(picture ? "ui/cell/common" : "ui/cell/empty");
+    chosen->Hide();
+
+    const Stat* mountBonus = mount ? GetFirstValidStat(mount->evo_effect) : nullptr;
+    const bool hasBonus = mountBonus || (item && GetFirstValidStat(item->evoStats));
+    bonus->node.SetActive(_allowInteraction && hasBonus);
+    if (mountBonus) bonus->SetMountEvolved(mountBonus->key, mountBonus->value, mount->evo_rarity);
+    if (item && hasBonus) ShowItemBonus(*bonus, *item);
+}
+
+// The bonus of an outfit works while enough pieces of it are worn.
+void InfoPanelMiddle::ShowItemBonus(StatRowUI& row, const PlayerItem& item) const {
+    const Stat& bonus = *GetFirstValidStat(item.evoStats);
+    row.SetEvolved(bonus.key, bonus.value, item.activeSet);
+    const auto worn = item.outfitId.empty() ? 0 : std::ranges::count(_items, item.outfitId, &PlayerItem::outfitId);
+    row.SetActivated(item.owned && !item.outfitId.empty() && worn >= item.activeSet);
+}
+
+// ---- stat lines
+
+void InfoPanelMiddle::OnSlotClicked(size_t slot) {
+    const PlayerItem* item = slot == MountSlot ? nullptr : ItemIn(slot);
+    const PlayerMount* mount = slot == MountSlot ? Mount() : nullptr;
+    if (!_allowInteraction || (!item && !mount)) return;
+    for (size_t other = 0; other < _slots.size(); ++other) _slots[other].chosen->Show(other == slot);
+    ShowItemStatInDisplay(item ? item->stats : mount->ext_effect);
+}
+
+void InfoPanelMiddle::ShowItemStatInDisplay(const std::vector<Stat>& stats) {
+    std::vector<Stat> lines = stats;
+    std::erase_if(lines, [](auto& stat) { return stat.value <= 0; });
+    _statContainer->Show(!lines.empty());
+    _statRows.Show(lines, [](auto& row, const Stat& stat) {
+        row->UpdateStat(stat.key, stat.value);
+        row->SetRowColor(StatRarityResolver::GetColor(stat.key, stat.value));
+    });
+}

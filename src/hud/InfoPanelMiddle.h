@@ -1,0 +1,51 @@
+#pragma once
+// What a player wears and rides, round the figure itself. A tap on a piece shows its stat lines below.
+
+#include <array>
+
+#include "engine/Box.h"
+#include "engine/ScrollList.h"
+#include "items/PlayerStatsUI.h"
+
+class FigurePicture;
+class PlayerBase;
+class StatRowUI;
+struct PlayerItem;
+struct PlayerMount;
+struct Stat;
+
+class InfoPanelMiddle : public Component {
+public:
+    static InfoPanelMiddle& In(Box& box);
+
+    // Only what is equipped counts. Bonuses and stat lines are for those who may look closer.
+    void Show(PlayerBase* figure, std::vector<PlayerItem> items, std::vector<PlayerMount> mounts,
+              bool allowInteraction);
+
+    void OnCreate() override;
+
+private:
+    struct Slot {
+        Ref<::Button> button;
+        Ref<::Image> icon, chosen;
+        Ref<StatRowUI> bonus;
+    };
+
+    Slot AddSlot(Box& column, const std::string& name);
+    void RefreshSlot(size_t slot);
+    void ShowItemBonus(StatRowUI& row, const PlayerItem& item) const;
+    void OnSlotClicked(size_t slot);
+    void ShowItemStatInDisplay(const std::vector<Stat>& stats);
+
+    const PlayerItem* ItemIn(size_t slot) const;
+    const PlayerMount* Mount() const;
+
+    std::vector<PlayerItem> _items;
+    std::vector<PlayerMount> _mounts;
+    bool _allowInteraction = false;
+
+    std::array<Slot, 6> _slots;
+    Ref<FigurePicture> _figure;
+    Ref<Element> _statContainer;
+    Rows<Ref<PlayerStatsUI>> _statRows;
+};

@@ -1,0 +1,70 @@
+#include "hud/LogoutController.h"
+
+#include "actors/GamePlayerManager.h"
+#include "engine/Scene.h"
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
+#include "session/AuthSession.h"
+#include "session/GameManager.h"
+#include "session/NetworkManager.h"
+#include "ui/L10n.h"
+
+LogoutController::LogoutController() {
+    covers = Covers::Nothing;  // the player may see what comes, and walk on
+    closeOnOutsideClick = false;
+}
+
+void LogoutController::OnBuild() {
+    Box& screen = node.Add<Box>(Box::Flow::Screen);
+    screen.SetAt(At::Everywhere);
+    auto& strip = screen.Column({.frame = "ui/toast",
+                                 .padding = Sides(36, 20),
+                                 .at = At::Top,
+                                 .width = 720,
+                                 .margin = {.top = 420},
+                                 .name = "logoutPanel"});
+    _logoutText = strip.Text({.align = Align::Centre, .name = "countdown"});
+}
+
+static Vec2 PlayerPosition() {
+    const auto players = GamePlayerManager::Instance;
+    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    return player ? player->Position() : Vec2();
+}
+
+void LogoutController::OnEnable() {
+    Listen(NetworkEvents::OnPlayerTakenDamage, &LogoutController::OnTakenDamage);
+    _positionAtStart = PlayerPosition();
+    Run(CountDown());
+}
+
+Task<> LogoutController::CountDown() {
+    constexpr int LooksPerSecond = 10;
+    for (int remaining = countdownSeconds; remaining > 0; --remaining) {
+        _logoutText->Set(Literal(L10n::Format("logout.text", remaining)));
+        for (int look = 0; look < LooksPerSecond; ++look) {
+            co_await WaitReal(1.0 / LooksPerSecond);
+            if (HasPlayerMoved()) co_return Close();
+        }
+    }
+    Close();
+    ExecuteLogout();
+}
+
+bool LogoutController::HasPlayerMoved() const {
+    constexpr float Tolerance = 0.2f;
+    return Distance(PlayerPosition(), _positionAtStart) > Tolerance;
+}
+
+void LogoutController::OnTakenDamage(const PlayerTakenDamageMessage& message) {
+    const std::string known = GameManager::Username(), local = known.empty() ? AuthSession::Username() : known;
+    if (!local.empty() && message.username == local) Close();
+}
+
+void LogoutController::ExecuteLogout() {
+    if (const auto session = NetworkManager::Instance)
+        session->LeaveAndReturnToLogin();
+    else
+        Scenes::Enter("Login");
+}

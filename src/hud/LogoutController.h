@@ -1,0 +1,27 @@
+#pragma once
+// Leaving the game takes ten seconds, in which the player must neither move nor be hit: nobody escapes a fight by
+// logging out.
+
+#include "ui/UIPanelBase.h"
+
+struct PlayerTakenDamageMessage;
+
+class LogoutController : public UIPanelBase {
+public:
+    static constexpr int countdownSeconds = 10;
+
+    LogoutController();
+
+    void OnBuild() override;
+    void OnEnable() override;  // begins to count
+    void OnBackKey() override { Close(); }
+
+private:
+    Task<> CountDown();
+    bool HasPlayerMoved() const;
+    void OnTakenDamage(const PlayerTakenDamageMessage& message);
+    static void ExecuteLogout();
+
+    Ref<Text> _logoutText;
+    Vec2 _positionAtStart;
+};

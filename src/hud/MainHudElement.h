@@ -1,0 +1,18 @@
+#pragma once
+// A part of the HUD that fades away while a panel is open, and with `hideWithBag` also while only the bag is. What
+// hides follows from what is open, so that the HUD comes back however a panel was closed.
+
+#include "ui/UIPanelBase.h"
+
+class MainHudElement : public Component {
+public:
+    static constexpr float fadeDuration = 0.12f;
+
+    explicit MainHudElement(bool hideWithBag = true) : _hideWithBag(hideWithBag) {}
+    bool HideWithBag() const { return _hideWithBag; }
+
+    void OnFrame() override;
+
+private:
+    const bool _hideWithBag;
+};

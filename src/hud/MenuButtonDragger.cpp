@@ -1,0 +1,42 @@
+#include "hud/MenuButtonDragger.h"
+
+#include <algorithm>
+
+#include "engine/Canvas.h"
+#include "engine/Preferences.h"
+#include "engine/Tween.h"
+
+void MenuButtonDragger::OnStart() {
+    constexpr float FirstY = -320;
+    SnapToSide(Preferences::GetInt(PrefsSide, 1) == 1, true, Preferences::GetFloat(PrefsY, FirstY));
+}
+
+void MenuButtonDragger::OnDragBegin(const Touch&) { StopTweens(&node.element->offset); }
+void MenuButtonDragger::OnDrag(const Touch& touch) { node.element->offset += touch.moved; }
+
+void MenuButtonDragger::OnDragEnd(const Touch&) {
+    const bool right = node.element->ScreenArea().Centre().x >= Canvas::ScreenSize().x / 2;
+    SnapToSide(right, false);
+    Preferences::SetInt(PrefsSide, right);
+    Preferences::Save();
+}
+
+void MenuButtonDragger::SnapToSide(bool right, bool instant, std::optional<float> overrideY) {
+    Element& button = *node.element;
+    const Vec2 before = button.ScreenArea().Centre();
+    button.SetAt(right ? At::Right : At::Left);
+    button.SetMargin(right ? Insets{.right = -peekOffset} : Insets{.left = -peekOffset});
+    button.offset = {};
+    const Vec2 middle = button.ScreenArea().Centre();
+
+    const Insets safe = Canvas::SafeArea();
+    const float reach = (Canvas::ScreenSize().y - safe.top - safe.bottom - button.Size().y) / 2;
+    const Vec2 place{0, std::clamp(overrideY.value_or(before.y - middle.y), -reach, reach)};
+    Preferences::SetFloat(PrefsY, place.y);
+    if (instant) {
+        button.offset = place;
+    } else {
+        button.offset = before - middle;
+        MoveTo(button, place, snapDuration, {.ease = Ease::InOutSine, .realTime = true});
+    }
+}

@@ -1,0 +1,60 @@
+#include "hud/MenuManager.h"
+
+#include "engine/Device.h"
+#include "engine/Widgets.h"
+#include "session/EnvironmentConfig.h"
+#include "ui/PanelDirectory.h"
+
+void MenuManager::OnBuild() {
+    Box& screen = node.Add<Box>(Box::Flow::Screen);
+    screen.SetAt(At::Everywhere);
+    screen.solid = true;
+    _verticalMenu = screen.Column(
+        {.frame = "ui/hud", .padding = All(12), .gap = 4, .at = At::Right, .width = 420, .name = "verticalMenu"});
+    _verticalMenu->solid = true;
+    const auto addPanel = [this](const std::string& name) {
+        if (PanelDirectory::Has(name)) AddRow(name, [name] { PanelDirectory::Open(name); });
+    };
+    const auto addPage = [this](const std::string& name, const std::string& address) {
+        if (!address.empty()) AddRow(name, [address] { Device::OpenAddress(address); });
+    };
+    for (const char* panel : {"shop", "market", "leaderboard", "autoFarm", "giftcode", "setting"}) addPanel(panel);
+    addPage("socialPage", EnvironmentConfig::Instance().socialPageUrl);
+    addPage("community", EnvironmentConfig::Instance().communityUrl);
+    addPanel("logout");
+}
+
+void MenuManager::AddRow(const std::string& name, std::function<void()> open) {
+    auto click = [this, open = std::move(open)] {
+        Close();
+        open();
+    };
+    auto& row = _verticalMenu->Button(click, {.width = Fill, .height = 104, .name = name}).Row({.gap = 20});
+    row.Image("Icons/Menu/" + name, {.width = 104, .height = 96});
+    row.Text("ui.menu." + name, {.minSize = TextSize::Small, .lines = 1, .width = Fill});
+}
+
+void MenuManager::OnEnable() {
+    ShowButton(false);
+    _verticalMenu->offset = {_verticalMenu->Size().x, 0};
+    MoveTo(*_verticalMenu, {}, slideDuration, {.ease = Ease::OutCubic, .realTime = true});
+}
+
+void MenuManager::OnDisable() { ShowButton(true); }
+
+void MenuManager::ShowButton(bool shown) {
+    if (!openMenuButton) return;
+    openMenuButton->catches = shown;
+    FadeTo(*openMenuButton, shown ? 1 : 0, buttonFadeDuration, {.realTime = true});
+}
+
+void MenuManager::Close() {
+    if (IsOpen() && !_closing) Run(SlideOut());
+}
+
+Task<> MenuManager::SlideOut() {
+    const auto closing = _closing.Take();
+    const Vec2 outside{_verticalMenu->Size().x, 0};
+    co_await MoveTo(*_verticalMenu, outside, slideDuration, {.ease = Ease::InCubic, .realTime = true});
+    UIPanelBase::Close();
+}

@@ -1,0 +1,117 @@
+#include "hud/PlayerPanel.h"
+
+#include <cmath>
+
+#include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/KeepAlive.h"
+#include "ui/PanelDirectory.h"
+
+// A figure's head and shoulders, in the pixels of the world.
+class Avatar : public Element {
+public:
+    void Show(const Figure& figure) {
+        _parts.clear();
+        for (const std::string part : {"cloak", "ClothBody", "Head", "Hair", "helmet"})
+            if (const Sprite* sprite = Sprites::Find(figure.PartSet(part) + "/" + part + "/idle_0"))
+                _parts.push_back(sprite);
+    }
+
+protected:
+    void Draw(Painter& painter, const Rect& pixels) override {
+        constexpr float HeadAboveFeet = 35;
+        const Vec2 feet{std::floor(pixels.Centre().x), std::floor(pixels.Centre().y) + HeadAboveFeet};
+        painter.PushClip(pixels);
+        for (const Sprite* part : _parts) painter.Draw(*part, feet, White, true);
+        painter.PopClip();
+    }
+
+private:
+    std::vector<const Sprite*> _parts;  // back to front
+};
+
+void PlayerPanel::OnCreate() {
+    Box& corner = *node.Get<Box>();
+    corner.SetGap(8);
+    auto& row = corner.Row({.gap = 0});
+    auto& face = row.Button([] { PanelDirectory::Open("character"); },
+                            {.frame = "ui/avatar", .padding = All(12), .width = 136, .height = 136, .name = "avatar"});
+    _playerAvt = face.Add<Avatar>({.at = At::Everywhere, .margin = All(12)});
+
+    auto& about = row.Column({.frame = "ui/hud", .padding = Insets{16, 4, 16, 8}, .gap = 0, .margin = {.left = -4}});
+    _nameText = about.Text({.lines = 1, .name = "playerName"});
+    _healthBar = about.Bar({.height = 44, .name = "health"});
+    auto& connection = about.Row({.margin = {.top = 4}});
+    _pingText = connection.Text({.width = Fill, .name = "ping"});
+    _fpsText = connection.Text({.name = "fps"});
+
+    _serverPlayerPosition = corner.Text({.outline = Palette::Ink, .margin = {.left = 8}, .name = "position"});
+}
+
+void PlayerPanel::OnEnable() {
+    Listen(KeepAlive::OnPing, &PlayerPanel::ShowPing);
+    Listen(NetworkEvents::OnPlayerDataLoaded, &PlayerPanel::ChangeAvatar);
+    const auto players = GamePlayerManager::Instance;
+    if (players && players->LocalPlayer())
+        Listen(players->LocalPlayer()->OnPlayerChangeHelmet, [this](const Sprite*) { ChangeAvatar(); });
+    ChangeAvatar();
+    Run(ShowFrameRate());
+}
+
+void PlayerPanel::OnFrame() {
+    RefreshHealthBar();
+    ShowPosition();
+}
+
+void PlayerPanel::ChangeAvatar() {
+    const auto players = GamePlayerManager::Instance;
+    if (players && players->LocalPlayer()) _playerAvt->Show(players->LocalPlayer()->UnitRoot());
+}
+
+// ---- looked at in every frame, written only when they are other
+
+void PlayerPanel::RefreshHealthBar() {
+    const PlayerObject* player = GameManager::PlayerData();
+    if (!player) return;
+    _nameText->Set(Literal(player->DisplayNameOrUsername()));
+    const Vec2 health{player->health, player->maxHealth};
+    if (health == _shownHealth) return;
+    _shownHealth = health;
+    _healthBar->value = player->maxHealth > 0 ? player->health / player->maxHealth : 0;
+    _healthBar->SetLabel(Literal(FormatNumber(player->health) + "/" + FormatNumber(player->maxHealth)));
+}
+
+void PlayerPanel::ShowPosition() {
+    const auto players = GamePlayerManager::Instance;
+    if (!players || !players->LocalPlayer() || !GameManager::PlayerData()) return;
+    constexpr float Digit = 10;  // one decimal
+    const Vec2 exact = players->LocalPlayer()->node.Position() * Digit;
+    const Vec2 position{std::nearbyint(exact.x), std::nearbyint(exact.y)};
+    if (position == _shownPosition) return;
+    _shownPosition = position;
+    _serverPlayerPosition->Set(Literal(Filled("({0:F1}, {1:F1})", position.x / Digit, position.y / Digit)));
+}
+
+std::string PlayerPanel::FormatNumber(float value) { return Grouped(std::trunc(value)); }
+
+// ---- how well it runs
+
+void PlayerPanel::ShowPing(const MsgPingEvent& ping) {
+    constexpr int64_t Good = 100, Fair = 300;
+    _pingText->Set(Literal(std::to_string(ping.Ping) + " ms"));
+    _pingText->SetColour(ping.Ping < Good ? COLOR_GREEN : ping.Ping < Fair ? COLOR_YELLOW : COLOR_RED);
+}
+
+Task<> PlayerPanel::ShowFrameRate() {
+    constexpr int Fair = 30;
+    while (true) {
+        co_await WaitReal(0.5);
+        const int fps = Saturated<int>(std::floor(1 / Clock::RealDelta()));
+        _fpsText->Set(Literal(std::to_string(fps) + " fps"));
+        _fpsText->SetColour(fps >= FPS ? COLOR_GREEN : fps >= Fair ? COLOR_YELLOW : COLOR_RED);
+    }
+}

@@ -1,0 +1,33 @@
+#pragma once
+// The corner of the HUD that shows the local player: face, name and health, how the connection and the pictures run,
+// and where on the map the player stands. The face leads to the character panel.
+
+#include "engine/Box.h"
+
+class Avatar;
+class Player;
+struct MsgPingEvent;
+
+class PlayerPanel : public Component {
+public:
+    static constexpr int FPS = 45;  // from here on the frame rate is good
+    static constexpr Colour COLOR_GREEN{0, 255, 0}, COLOR_YELLOW{255, 230, 0}, COLOR_RED{255, 77, 77};
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnFrame() override;
+
+    static std::string FormatNumber(float value);
+
+private:
+    void ChangeAvatar();
+    void RefreshHealthBar();
+    void ShowPosition();
+    void ShowPing(const MsgPingEvent& ping);
+    Task<> ShowFrameRate();
+
+    Ref<Avatar> _playerAvt;
+    Ref<::Text> _nameText, _pingText, _fpsText, _serverPlayerPosition;
+    Ref<::Bar> _healthBar;
+    Vec2 _shownHealth{-1, -1}, _shownPosition{-1e9f, 0};
+};

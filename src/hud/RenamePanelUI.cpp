@@ -1,0 +1,113 @@
+#include "hud/RenamePanelUI.h"
+
+#include <algorithm>
+
+#include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
+#include "engine/Utf8.h"
+#include "engine/Widgets.h"
+#include "hud/FeatureCostUI.h"
+#include "session/GameManager.h"
+#include "session/RenameApiClient.h"
+#include "ui/L10n.h"
+
+static bool FilterNameChar(char32_t sign) {
+    return (sign >= 'A' && sign <= 'Z') || (sign >= 'a' && sign <= 'z') || (sign >= '0' && sign <= '9');
+}
+
+static void Notify(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
+
+void RenamePanelUI::OnBuild() {
+    auto& box = Window(*this, "rename.title", {.width = 860});
+    box.Text("rename.help", {.align = Align::Centre});
+    _nameInput = box.Input({.hint = "rename.hint",
+                            .limit = NameMaxLength,
+                            .accepts = FilterNameChar,
+                            .onSubmit = [this](auto&) { OnChangeNameClicked(); },
+                            .name = "newName"});
+    _costUI = FeatureCostUI::In(box);
+    _changeNameButton = box.Button("rename.change", [this] { OnChangeNameClicked(); }, {.width = 480});
+}
+
+void RenamePanelUI::OnEnable() {
+    Listen(PlayerCurrencyManager::OnCurrencyChanged, &RenamePanelUI::RefreshCost);
+    _nameInput->SetSilently("");
+    RefreshCost();
+    Run(LoadRenameCount());
+}
+
+// Asks until there is an answer, for without one nothing can be changed.
+Task<> RenamePanelUI::LoadRenameCount() {
+    constexpr double Pause = 3;
+    while (true) {
+        const auto answer = co_await RenameApiClient::GetAccountInfo();
+        if (!answer.record) {
+            co_await WaitReal(Pause);
+            continue;
+        }
+        // One from before a rename may arrive after it.
+        _renameCount = std::max(_renameCount.value_or(0), answer.record->renameCount);
+        PlayerObject* player = GameManager::PlayerData();
+        if (player && !answer.record->displayName.empty() && !_isRequesting)
+            player->displayName = answer.record->displayName;
+        co_return RefreshCost();
+    }
+}
+
+void RenamePanelUI::RefreshCost() {
+    _changeNameButton->reacts = _renameCount && !_isRequesting;
+    if (_renameCount)
+        _costUI->SetCost(CurrentCost(), CurrencyType::red_diamond);
+    else
+        _costUI->Hide();
+}
+
+// ---- the request
+
+std::string RenamePanelUI::FaultOf(const std::string& name) const {
+    const PlayerObject* player = GameManager::PlayerData();
+    if (name.empty()) return "rename.error.required";
+    if (Utf8::Utf16Length(name) < NameMinLength) return "rename.error.too_short";
+    if (Utf8::Utf16Length(name) > NameMaxLength) return "rename.error.too_long";
+    if (!std::ranges::all_of(Utf8::Decoded(name), FilterNameChar)) return "rename.error.invalid_chars";
+    if (player && name == player->DisplayNameOrUsername()) return "rename.error.same_name";
+    if (player && player->red_diamond < CurrentCost()) return "rename.error.not_enough_red_diamond";
+    return {};
+}
+
+void RenamePanelUI::OnChangeNameClicked() {
+    if (!_changeNameButton->reacts) return;
+    const std::string name(Utf8::Trimmed(_nameInput->Value())), fault = FaultOf(name);
+    if (fault.empty())
+        RunBeyondClosing(Rename(name));
+    else
+        Notify(L10n::Get(fault));
+}
+
+static std::string TextOf(const RenameApiError& error) {
+    const std::string usual = error.serverMessage.empty() ? L10n::Get("rename.error.generic") : error.serverMessage;
+    return error.messageKey.empty() ? usual : L10n::GetOrFallback(error.messageKey, usual);
+}
+
+Task<> RenamePanelUI::Rename(std::string name) {
+    {
+        const auto requesting = _isRequesting.Take();
+        RefreshCost();
+        const auto answer = co_await RenameApiClient::Rename(name);
+        if (answer.record)
+            Apply(*answer.record);
+        else
+            Notify(TextOf(answer.error));
+    }
+    RefreshCost();
+}
+
+void RenamePanelUI::Apply(const RenameResponse& response) {
+    _renameCount = response.renameCount;
+    if (PlayerObject* player = GameManager::PlayerData()) player->displayName = response.displayName;
+    const auto players = GamePlayerManager::Instance;
+    if (players && players->LocalPlayer()) players->LocalPlayer()->SetNameTagText(response.displayName);
+    if (response.costPaid > 0) PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, response.redDiamond);
+    _nameInput->SetSilently("");
+    Notify(L10n::Get("rename.success"));
+}

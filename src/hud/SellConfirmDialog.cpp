@@ -1,0 +1,98 @@
+#include "hud/SellConfirmDialog.h"
+
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "ui/L10n.h"
+
+void SellConfirmDialog::Ask(Component& owner, std::string itemName, const SellPriceResult& price,
+                            std::function<void()> onConfirm) {
+    AskSplit(owner, std::move(itemName), price, 1, [confirm = std::move(onConfirm)](int) { confirm(); });
+}
+
+void SellConfirmDialog::AskSplit(Component& owner, std::string itemName, const SellPriceResult& unitPrice,
+                                 int maxQuantity, std::function<void(int)> onConfirm) {
+    Node& canvas = owner.node.GetAbove<Canvas>()->node;
+    canvas.AddChild("SellConfirm", false)
+        .Add<SellConfirmDialog>(owner, std::move(itemName), unitPrice, maxQuantity, std::move(onConfirm))
+        .Open();
+}
+
+SellConfirmDialog::SellConfirmDialog(Component& owner, std::string itemName, const SellPriceResult& unitPrice,
+                                     int maxQuantity, std::function<void(int)> onConfirm)
+    : _owner(owner),
+      _itemName(std::move(itemName)),
+      _unitPrice(unitPrice),
+      _max(std::max(1, maxQuantity)),
+      _onConfirm(std::move(onConfirm)) {
+    closeOnOutsideClick = false;
+}
+
+void SellConfirmDialog::OnBuild() {
+    auto& box = Window(*this, "ui.sell.title", {.closes = false, .gap = 28, .width = 880, .name = "sell"});
+    auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
+    page.Text(L10n::Format("ui.sell.confirm", "<b>" + Literal(_itemName) + "</b>"),
+              {.align = Align::Centre, .markup = true, .name = "question"});
+    if (_max > 1) BuildSplit(page);
+    _priceValueText =
+        page.Row({.frame = "ui/toast", .padding = Sides(36, 12), .width = Fit}).Text({.markup = true, .name = "price"});
+
+    auto& answers = box.Row({.gap = 32});
+    answers.Button("ui.common.cancel", [this] { Close(); }, {.style = ButtonStyle::Blue, .name = "cancelSale"});
+    answers.Button("ui.sell.sell", [this] { Confirm(); }, {.name = "confirmSale"}).reacts = _unitPrice.Found;
+    ApplyQuantity(1, false);
+}
+
+void SellConfirmDialog::BuildSplit(Box& page) {
+    auto& amount = page.Row({.gap = 24});
+    _splitSlider = amount.Slider({.from = 1,
+                                  .to = float(_max),
+                                  .value = 1,
+                                  .whole = true,
+                                  .onChange = [this](float value) { ApplyQuantity(int64_t(value), true); },
+                                  .name = "quantitySlider"});
+    _splitAmountText = amount.Text({.align = Align::Right, .width = 120, .name = "quantity"});
+    _splitInput = page.Input({.hint = "ui.sell.enter_amount",
+                              .limit = int(std::to_string(_max).size()),
+                              .digits = true,
+                              .onChange = [this](auto& text) { OnInputChanged(text); },
+                              .onEnd = [this](auto&) { ApplyQuantity(_quantity, true); },
+                              .width = Fill,
+                              .name = "quantityInput"});
+}
+
+void SellConfirmDialog::OnFrame() {
+    if (!_owner) Close();  // nobody is left to sell it
+}
+
+// ---- how many, and what they bring
+
+void SellConfirmDialog::OnInputChanged(const std::string& text) {
+    int64_t quantity = 0;
+    if (ParseWhole(text, quantity) && quantity > 0) ApplyQuantity(quantity, quantity > _max);
+}
+
+static std::string PriceText(const SellPriceResult& price, int quantity) {
+    if (!price.Found) return ": --";
+    constexpr std::pair<const char*, const char*> looks[] = {
+        {"#FFD700", "gold"}, {"#00E676", "green_diamond"}, {"#FF5252", "red_diamond"}, {"#FFD700", ""}};
+    const auto& [colour, coin] = looks[size_t(price.Currency)];
+    const std::string icon = *coin ? std::string(" <sprite name=\"") + coin + "\">" : "";
+    return Filled(": <color={0}>{1}</color>", colour, Grouped(double(price.Price) * quantity)) + icon;
+}
+
+void SellConfirmDialog::ApplyQuantity(int64_t quantity, bool writesInput) {
+    _quantity = int(std::clamp<int64_t>(quantity, 1, _max));
+    const std::string digits = std::to_string(_quantity);
+    if (_splitSlider) _splitSlider->SetSilently(float(_quantity));
+    if (_splitAmountText) _splitAmountText->Set(Literal(digits));
+    if (_splitInput && writesInput) _splitInput->SetSilently(digits);
+    _priceValueText->Set(L10n::Get("ui.sell.price") + PriceText(_unitPrice, _quantity));
+}
+
+void SellConfirmDialog::Confirm() {
+    const auto sell = _onConfirm;
+    const int quantity = _quantity;
+    const bool isHeard = bool(_owner);
+    Close();
+    if (isHeard) sell(quantity);
+}

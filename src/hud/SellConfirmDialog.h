@@ -1,0 +1,40 @@
+#pragma once
+// Asks before something is sold to the game: what it is, how many, and what that brings. Whoever asks sends the sale.
+//
+//     SellConfirmDialog::Ask(*this, L10n::Get(skin.name), price, [this] { Sell(); });
+
+#include "items/SellPriceResult.h"
+#include "ui/UIPanelBase.h"
+
+class SellConfirmDialog : public UIPanelBase {
+public:
+    static void Ask(Component& owner, std::string itemName, const SellPriceResult& price,
+                    std::function<void()> onConfirm);
+    // The player chooses how many of a stack; `onConfirm` is told.
+    static void AskSplit(Component& owner, std::string itemName, const SellPriceResult& unitPrice, int maxQuantity,
+                         std::function<void(int)> onConfirm);
+
+    SellConfirmDialog(Component& owner, std::string itemName, const SellPriceResult& unitPrice, int maxQuantity,
+                      std::function<void(int)> onConfirm);
+
+    void Close() override { Destroy(node); }
+    void OnBuild() override;
+    void OnFrame() override;
+
+private:
+    void BuildSplit(Box& page);
+    void ApplyQuantity(int64_t quantity, bool writesInput);
+    void OnInputChanged(const std::string& text);
+    void Confirm();
+
+    const Ref<Component> _owner;
+    const std::string _itemName;
+    const SellPriceResult _unitPrice;
+    const int _max;
+    const std::function<void(int)> _onConfirm;
+    int _quantity = 1;
+
+    Ref<Text> _priceValueText, _splitAmountText;
+    Ref<Slider> _splitSlider;
+    Ref<Input> _splitInput;
+};

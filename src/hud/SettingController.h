@@ -1,0 +1,24 @@
+#pragma once
+// How the game sounds and in which language it speaks, and the player's account. The choice is kept on the device and
+// on the server, which brings it back at the next login.
+
+#include "ui/UIPanelBase.h"
+
+class AccountTab;
+class Value;
+
+class SettingController : public UIPanelBase {
+public:
+    void OnBuild() override;
+    void OnEnable() override;
+
+private:
+    void BuildGeneralTab(Box& tab);
+    void ApplySettingsToUI(const Value& settings);
+    void ShowSavedSettings();
+    void OnSaveClicked();
+
+    Ref<AccountTab> _account;
+    Ref<Tabs> _tabs, _language;
+    Ref<Slider> _sliderSound, _sliderMusic;
+};

@@ -1,0 +1,198 @@
+#include "monsters/MonsterController.h"
+
+#include "actors/Chance.h"
+#include "actors/OneShotEffect.h"
+#include "engine/Clock.h"
+#include "engine/Numbers.h"
+#include "engine/Tween.h"
+#include "monsters/BossDangerZone.h"
+#include "monsters/InvasionZone.h"
+#include "protocol/Monsters.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+
+namespace {
+
+constexpr float RECONCILE_SNAP_THRESHOLD = 5;  // units: a way so long is no walk
+constexpr float CatchUpSpeed = 6;              // units a second
+constexpr double CorpseSeconds = 3.8;
+constexpr float DEATH_FADE_SEC = 1.2f;
+
+// Blows are told when they land, so a swing is much shorter than the time between two of them.
+constexpr float SwingHaste = 4;
+
+constexpr const char* TYPE_MONSTER = "monster";
+constexpr const char* TYPE_INVASION = "boss_invasion";  // every other type is a boss
+
+float NumberOr(const Value& settings, std::string_view key, float usual) {
+    const Value& value = settings[key];
+    double number = value.Number();
+    return value.IsNumber() || ParseNumber(value.Text(), number) ? float(FiniteOr0(number)) : usual;
+}
+
+}  // namespace
+
+// ---- its beginning
+
+void MonsterController::Initialize(const std::string& instanceId, const MonsterSpawnedBroadcastMessage& spawn) {
+    _instanceID = instanceId;
+    _interp.Reset(node.Position());
+
+    PlayerObject& unit = _record.emplace();
+    ApplyMonsterEffect(spawn.effect, _data.monsterID, unit);
+    // A stat line about health counts only when the server names no maximum.
+    if (spawn.maxHealth > 0 || unit.maxHealth <= 0) {
+        unit.maxHealth = std::max(spawn.maxHealth, 1.0f);
+        unit.health = std::clamp(spawn.health > 0 ? spawn.health : spawn.maxHealth, 0.0f, unit.maxHealth);
+    }
+    UpdateHealth(unit.health);
+    UpdateAttackSpeed(unit.atkSpeed);
+
+    ShowName(spawn.name.empty() ? L10n::Get(_data.monsterName) : spawn.name);
+    if (spawn.name.empty()) Listen(L10n::OnLanguageChanged, [this] { ShowName(L10n::Get(_data.monsterName)); });
+
+    // A pack that comes at once must not breathe as one.
+    Stand();
+    UnitRoot().Skip(Chance::Between(0, UnitRoot().ClipLength("idle")));
+    AddZone(spawn);
+}
+
+void MonsterController::ShowName(const std::string& name) {
+    _record->username = name;
+    SetNameTagText(name);
+}
+
+void MonsterController::AddZone(const MonsterSpawnedBroadcastMessage& spawn) {
+    const Value& settings = spawn.typeEffect;
+    if (spawn.type == TYPE_INVASION) {
+        _invasionZone = node.Add<InvasionZone>(NumberOr(settings["invasion"], "zone_radius", 15));
+    } else if (!spawn.type.empty() && spawn.type != TYPE_MONSTER) {
+        const float range = NumberOr(settings, "boss_range", 10);
+        _dangerZone = node.Add<BossDangerZone>(range, NumberOr(settings, "boss_danger_range", range / 2));
+    }
+}
+
+// ---- how it moves
+
+void MonsterController::ReconcilePosition(Vec2 serverPos, std::string_view state, Vec2 dir) {
+    if (_isDead) return;
+    _serverDir = dir;
+    if (Distance(node.Position(), serverPos) > RECONCILE_SNAP_THRESHOLD) {
+        node.SetPosition(serverPos);
+        _interp.Reset(serverPos);
+        _behind = {};
+    } else if (!_interp.HasData()) {
+        _isResting = true;
+    }
+    _isStriking = state == "attack";
+    _interp.Push(serverPos, std::string(state), dir);
+}
+
+void MonsterController::OnFrame() {
+    if (_isDead) return;
+    if (_isStriking) {
+        _isResting = true;
+        Face(_serverDir.x);
+        Stand();
+    } else {
+        Glide();
+    }
+}
+
+void MonsterController::Glide() {
+    const Vec2 shown = node.Position();
+    if (!_interp.Tick()) return Stand();
+    if (std::exchange(_isResting, false)) _behind = shown - _interp.Position;
+    _behind = MoveTowards(_behind, {}, CatchUpSpeed * Clock::Delta());
+    node.SetPosition(_interp.Position + _behind);
+
+    if (_interp.State != "move") return Stand();
+    Face(_interp.Dir.x);
+    if (_currentAnimation != PlayerAnimation::Move) SetAnimation(PlayerAnimation::Move);
+}
+
+// A blow or a wince that has begun is seen to its end.
+void MonsterController::Stand() {
+    const bool isBusy = _currentAnimation == PlayerAnimation::Attack || _currentAnimation == PlayerAnimation::Damaged;
+    if (_currentAnimation != PlayerAnimation::Idle && !(isBusy && !UnitRoot().IsOver()))
+        SetAnimation(PlayerAnimation::Idle);
+}
+
+// ---- how it strikes
+
+void MonsterController::UpdateAttackSpeed(float attackSpeed) {
+    SetAttackCycle(Constant::MonsterAttackCycle(attackSpeed));
+}
+
+void MonsterController::ApplyAttackStart(Vec2 dir, float attackInterval) {
+    if (_isDead) return;
+    _isStriking = true;
+    _serverDir = dir;
+    if (attackInterval > 0) SetAttackCycle(attackInterval);
+    Swing(dir);
+}
+
+void MonsterController::ApplyAttackStop() { _isStriking = false; }
+
+void MonsterController::PlayAttackOnce(Vec2 dir) {
+    if (!_isDead) Swing(dir);
+}
+
+void MonsterController::Swing(Vec2 dir) {
+    Face(dir.x);
+    SetAnimation(PlayerAnimation::Attack, _attackSpeed * SwingHaste);
+}
+
+// ---- the local player and it
+
+void MonsterController::NotifyPlayerInRange(PlayerBase& player) {
+    if (_isDead || player.IsDead()) return;
+    Face(player.node.Position().x - node.Position().x);
+    if (_currentTarget != &player) NetworkSender::SendMonsterCombatTrigger(_instanceID);
+    _currentTarget = player;
+    NetworkSender::SendMonsterHitboxContact(_instanceID);
+}
+
+void MonsterController::NotifyPlayerExitRange() {
+    if (_isDead) return;  // told when it died
+    _currentTarget = nullptr;
+    NetworkSender::SendMonsterHitboxExit(_instanceID);
+}
+
+void MonsterController::RequestTakeDamage(bool) {
+    if (_isDead) return;
+    if (_currentAnimation == PlayerAnimation::Idle) SetAnimation(PlayerAnimation::Damaged);
+    NetworkSender::SendMonsterDamageRequest(_instanceID);
+}
+
+// ---- its health and its end
+
+void MonsterController::UpdateHealth(float health) {
+    _record->health = std::max(health, 0.0f);
+    RefreshWorldHealthBar();
+    GetOverhead()->ShowBar(_record->health < _record->maxHealth);
+}
+
+void MonsterController::Die(float zoneLingerSec) {
+    if (_isDead) return;
+    NotifyPlayerExitRange();
+    _isDead = true;
+    if (_invasionZone) _invasionZone->DetachAndLinger(_instanceID, zoneLingerSec);
+    if (_dangerZone) Destroy(*_dangerZone);
+    _boxCollider->SetEnabled(false);
+    GetOverhead()->ShowBar(false);
+    SetAnimation(PlayerAnimation::Death);
+    PlayEffect(*node.Parent(), "death", UnitRoot().VisibleBounds().Centre());
+    Run(Leave());
+}
+
+Task<> MonsterController::Leave() {
+    co_await Wait(CorpseSeconds);
+    co_await Animate(*this, DEATH_FADE_SEC,
+                     [this](float way) {
+                         SetOpacity(1 - way);
+                         GetOverhead()->Content().opacity = 1 - way;
+                     },
+                     {.ease = Ease::Linear});
+    Destroy(node);
+}

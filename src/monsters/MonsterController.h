@@ -1,0 +1,59 @@
+#pragma once
+// One monster on the map. Where it is, whom it strikes, how healthy it is and when it dies, the server says; here it
+// glides from place to place, looks where it strikes, winces and falls, and tells the server who touches it.
+
+#include "monsters/MonsterData.h"
+#include "ui/SnapshotInterpolator.h"
+
+class BossDangerZone;
+class InvasionZone;
+struct MonsterSpawnedBroadcastMessage;
+
+class MonsterController : public PlayerBase {
+public:
+    explicit MonsterController(const MonsterData& data) : PlayerBase(data.unit), _data(data) {}
+
+    // Right after it was put in its place; from then on it is a whole monster.
+    void Initialize(const std::string& instanceId, const MonsterSpawnedBroadcastMessage& spawn);
+
+    // ---- as the server says
+
+    void ReconcilePosition(Vec2 serverPos, std::string_view state, Vec2 dir);
+    void ApplyAttackStart(Vec2 dir, float attackInterval);  // 0 seconds: as fast as before
+    void ApplyAttackStop();
+    void PlayAttackOnce(Vec2 dir);
+    void UpdateHealth(float health) override;
+    void Die(float zoneLingerSec);
+
+    // ---- the local player and it
+
+    void NotifyPlayerInRange(PlayerBase& player) override;
+    void NotifyPlayerExitRange() override;
+    void RequestTakeDamage(bool isPartialContact) override;
+
+    void UpdateAttackSpeed(float attackSpeed) override;
+    void OnHealthDepleted() override {}  // only the server lets it die
+
+    void OnFrame() override;
+
+private:
+    void ShowName(const std::string& name);
+    void AddZone(const MonsterSpawnedBroadcastMessage& spawn);
+    void Swing(Vec2 dir);
+    void Glide();
+    void Stand();
+    Task<> Leave();
+
+    const MonsterData& _data;
+    std::string _instanceID;
+    Ref<PlayerBase> _currentTarget;  // who touches it, as the server was told
+
+    SnapshotInterpolator _interp;
+    bool _isStriking = false;  // as the server says; then it stands still
+    bool _isResting = true;    // its motion has not been shown since it stood still
+    Vec2 _behind;              // from where its motion has it to where it is shown: what it has to catch up
+    Vec2 _serverDir;
+
+    Ref<BossDangerZone> _dangerZone;
+    Ref<InvasionZone> _invasionZone;
+};

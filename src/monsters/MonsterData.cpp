@@ -1,0 +1,66 @@
+#include "monsters/MonsterData.h"
+
+#include "actors/FigureKinds.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+
+void MonsterData::Read(const Row& in) {
+    std::string sprite, face;
+    FigureKinds::Clips clips;
+    int shadow = 0;
+    in("id", monsterID)("name", monsterName)("sprite", sprite)("icon", face)("clips", clips)("shadow", shadow);
+    in("bar", unit.overheadHeight)("hitbox", unit.body);
+
+    unit.tag = Constant::TAG_MONSTER;
+    unit.shadow = "shadow/" + std::to_string(shadow);
+    unit.figure = FigureKinds::OfRow("monster/" + sprite, clips);
+    for (const char* clip : {"idle", "move", "attack", "damaged", "death"})
+        if (!clips.contains(clip)) in.Refuse("clips", "needs " + std::string(clip));
+    for (const Clip& clip : unit.figure.clips)
+        for (const std::string& pose : clip.poses) in.NeedsSprite("clips", unit.figure.set + "/" + pose);
+    in.NeedsSprite("shadow", unit.shadow);
+    in.NeedsSprite("icon", face);
+    icon = Sprites::Find(face);
+}
+
+const MonsterData* MonsterData::Find(std::string_view monsterId) {
+    const auto& kinds = Registry<MonsterData>::Rows();
+    const auto found = std::ranges::find(kinds, monsterId, &MonsterData::monsterID);
+    return found == kinds.end() ? nullptr : &*found;
+}
+
+// ---- stat lines
+
+namespace {
+
+constexpr std::pair<std::string_view, float PlayerObject::*> StatLines[] = {
+    {"damage", &PlayerObject::atk},           {"health", &PlayerObject::health},
+    {"armor", &PlayerObject::armor},          {"speed", &PlayerObject::speed},
+    {"attackspeed", &PlayerObject::atkSpeed}, {"counter", &PlayerObject::counter},
+    {"accuracy", &PlayerObject::accuracy},    {"lifesteal", &PlayerObject::lifeSteal},
+    {"critical", &PlayerObject::critical},    {"matup", &PlayerObject::mat_up},
+    {"woodup", &PlayerObject::wood_up},       {"ironup", &PlayerObject::iron_up}};
+
+constexpr std::string_view BehaviourLines[] = {"detectionrange",      "attackrange",         "chaserange",
+                                               "chasespeedbonus",     "wandermaxradius",     "wandersteplength",
+                                               "wanderpauseduration", "autodetectandattack", "automovearound"};
+
+void ApplyLine(const Stat& line, PlayerObject& target) {
+    const auto isKey = [&](std::string_view key) { return EqualsIgnoringCase(key, line.key); };
+    if (line.key.empty() || std::ranges::any_of(BehaviourLines, isKey)) return;
+    const auto stat = std::ranges::find_if(StatLines, isKey, [](auto& entry) { return entry.first; });
+    if (stat == std::end(StatLines))
+        return Log::Warning("[MonsterEffect] Unknown key='" + line.key + "' value=" + Shortest(line.value));
+    target.*stat->second = line.value;
+    if (stat->second == &PlayerObject::health) target.maxHealth = line.value;
+}
+
+}  // namespace
+
+void ApplyMonsterEffect(const std::vector<Stat>& effect, std::string_view monsterId, PlayerObject& target) {
+    if (effect.empty()) return;
+    std::string lines;
+    for (const Stat& line : effect) lines += (lines.empty() ? "" : ", ") + line.key + "=" + Shortest(line.value);
+    Log::Info(Filled("[MonsterEffect] '{0}' — {1} stats: ", monsterId, effect.size()) + lines);
+    for (const Stat& line : effect) ApplyLine(line, target);
+}

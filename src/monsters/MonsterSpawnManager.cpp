@@ -1,0 +1,139 @@
+#include "monsters/MonsterSpawnManager.h"
+
+#include "actors/DamagePopupSpawner.h"
+#include "actors/GamePlayerManager.h"
+#include "engine/Numbers.h"
+#include "monsters/InvasionZone.h"
+#include "monsters/MonsterController.h"
+#include "protocol/Monsters.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Protection.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+
+void MonsterSpawnManager::OnEnable() {
+    using Events = NetworkEvents;
+    Listen(Events::OnMonsterSpawned, &MonsterSpawnManager::HandleMonsterSpawned);
+    Listen(Events::OnMonsterDamaged, &MonsterSpawnManager::HandleMonsterDamaged);
+    Listen(Events::OnMonsterDied, &MonsterSpawnManager::HandleMonsterDied);
+    Listen(Events::OnMonsterDespawned, &MonsterSpawnManager::HandleMonsterDespawned);
+    Listen(Events::OnMonsterPositionUpdate,
+           [this](const std::string& instanceId, Vec2 position, const std::string& state, Vec2 direction) {
+               if (auto* monster = GetActiveMonster(instanceId)) monster->ReconcilePosition(position, state, direction);
+           });
+    Listen(Events::OnMonsterAttackStart, &MonsterSpawnManager::HandleMonsterAttackStart);
+    Listen(Events::OnMonsterAttackStop, [this](const std::string& instanceId) {
+        if (auto* monster = GetActiveMonster(instanceId)) monster->ApplyAttackStop();
+    });
+    Listen(Events::OnMonsterAttackHit, &MonsterSpawnManager::HandleMonsterAttackHit);
+    Listen(Events::OnRoomReconnected, &MonsterSpawnManager::HandleRoomReconnected);
+    Listen(Events::OnInvasionCorpseZone, &MonsterSpawnManager::HandleInvasionCorpseZone);
+}
+
+// ---- who is here
+
+MonsterController* MonsterSpawnManager::GetActiveMonster(const std::string& instanceId) const {
+    const auto found = _activeMonsters.find(instanceId);
+    return found == _activeMonsters.end() ? nullptr : found->second.controller.Get();
+}
+
+MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_view monsterName) const {
+    if (monsterName.empty()) return nullptr;
+    for (const auto& [key, active] : _activeMonsters)
+        if (active.controller && EqualsIgnoringCase(active.controller->PlayerData()->username, monsterName))
+            return active.controller.Get();
+    return nullptr;
+}
+
+const Value* MonsterSpawnManager::GetBossRewardConfig(const std::string& instanceId) const {
+    const auto found = _activeMonsters.find(instanceId);
+    return found == _activeMonsters.end() || found->second.bossRewardConfig.Size() == 0
+               ? nullptr
+               : &found->second.bossRewardConfig;
+}
+
+const Sprite* MonsterSpawnManager::GetMonsterSprite(std::string_view monsterId) {
+    const MonsterData* data = MonsterData::Find(monsterId);
+    return data ? data->icon : nullptr;
+}
+
+// ---- how they come and go
+
+void MonsterSpawnManager::HandleMonsterSpawned(const MonsterSpawnedBroadcastMessage& spawn) {
+    const std::string key =
+        spawn.instanceId.empty() ? Filled("{0}_{1:F0}_{2:F0}", spawn.monsterId, spawn.x, spawn.y) : spawn.instanceId;
+    const MonsterData* data = MonsterData::Find(spawn.monsterId);
+    if (!data || _activeMonsters.contains(key)) return;
+
+    Node& place = node.AddChild(data->monsterID);
+    place.SetPosition({spawn.x, spawn.y});
+    MonsterController& monster = place.Add<MonsterController>(*data);
+    monster.Initialize(key, spawn);
+    _activeMonsters[key] = {monster, spawn.bossRewardConfig};
+}
+
+Ref<MonsterController> MonsterSpawnManager::Remove(const std::string& instanceId) {
+    const auto found = _activeMonsters.extract(instanceId);
+    return found ? found.mapped().controller : nullptr;
+}
+
+// The dead one stays for a while, but its key is free at once.
+void MonsterSpawnManager::HandleMonsterDied(const MonsterDiedMessage& message) {
+    if (const auto monster = Remove(message.instanceId)) monster->Die(message.corpseMs / 1000);
+}
+
+void MonsterSpawnManager::HandleMonsterDespawned(const std::string& instanceId) {
+    const auto monster = Remove(instanceId);
+    if (!monster) return;
+    monster->NotifyPlayerExitRange();
+    Destroy(monster->node);
+}
+
+// The server tells of all that live once more.
+void MonsterSpawnManager::HandleRoomReconnected() {
+    for (const auto& [key, active] : std::exchange(_activeMonsters, {}))
+        if (active.controller) Destroy(active.controller->node);
+    InvasionZone::ClearLingering();
+}
+
+void MonsterSpawnManager::HandleInvasionCorpseZone(const InvasionCorpseZone& zone) {
+    InvasionZone::Linger(node, zone.id, {zone.x, zone.y}, zone.radius, zone.remainMs / 1000);
+}
+
+// ---- blows, and the numbers that rise from them
+
+void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& message) {
+    MonsterController* monster = GetActiveMonster(message.instanceId);
+    if (!monster) return;
+    monster->UpdateHealth(message.newHealth);
+    if (message.attackerUsername.empty() || message.attackerUsername != GameManager::Username()) return;
+
+    // Only the local player's own blows have numbers.
+    DamagePopupSpawner::ShowDamage(monster, message.damage, message.isCrit);
+    const auto players = GamePlayerManager::Instance;
+    PlayerBase* attacker = players ? players->GetPlayer(message.attackerUsername) : nullptr;
+    DamagePopupSpawner::ShowLifesteal(attacker, message.lifestealHeal);
+    DamagePopupSpawner::ShowReflect(attacker, message.reflectDamage);
+}
+
+// Who strikes the local player does not strike on and on: it swings once for each hit.
+void MonsterSpawnManager::HandleMonsterAttackStart(const std::string& instanceId, const std::string& targetSessionId,
+                                                   float dirX, float dirY, float attackInterval) {
+    MonsterController* monster = GetActiveMonster(instanceId);
+    const bool isForUs = !targetSessionId.empty() && targetSessionId == NetworkSender::SessionId();
+    if (monster && !isForUs) monster->ApplyAttackStart({dirX, dirY}, attackInterval);
+}
+
+void MonsterSpawnManager::HandleMonsterAttackHit(const std::string& instanceId, const std::string& targetUsername,
+                                                 float dirX, float dirY, float damage, bool isCrit, float reflectDamage,
+                                                 float lifestealHeal) {
+    MonsterController* monster = GetActiveMonster(instanceId);
+    if (!monster) return;
+    monster->PlayAttackOnce({dirX, dirY});
+    const auto players = GamePlayerManager::Instance;
+    PlayerBase* target = players ? players->GetPlayer(targetUsername) : nullptr;
+    if (!target) return;
+    DamagePopupSpawner::ShowDamage(target, damage, isCrit);
+    DamagePopupSpawner::ShowLifesteal(monster, lifestealHeal);
+    DamagePopupSpawner::ShowReflect(monster, reflectDamage);
+}

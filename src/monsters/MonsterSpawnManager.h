@@ -1,0 +1,50 @@
+#pragma once
+// The monsters on the map, as the server tells of them. Each has a key: the server's own, or its kind and place.
+//
+//     if (const auto monsters = MonsterSpawnManager::Instance) target = monsters->GetActiveMonster(instanceId);
+
+#include <map>
+#include <string>
+
+#include "engine/Singleton.h"
+#include "engine/Value.h"
+
+class MonsterController;
+struct Sprite;
+struct InvasionCorpseZone;
+struct MonsterDamagedMessage;
+struct MonsterDiedMessage;
+struct MonsterSpawnedBroadcastMessage;
+
+class MonsterSpawnManager : public MonoSingleton<MonsterSpawnManager> {
+public:
+    // Null when no such monster lives here.
+    MonsterController* GetActiveMonster(const std::string& instanceId) const;
+    MonsterController* TryGetActiveMonsterByName(std::string_view monsterName) const;  // whatever its letters' case
+    // What the server gives for a boss, by tier; null when it told nothing.
+    const Value* GetBossRewardConfig(const std::string& instanceId) const;
+
+    static const Sprite* GetMonsterSprite(std::string_view monsterId);  // its face; null for an unknown kind
+
+    void OnEnable() override;
+
+private:
+    struct Active {
+        Ref<MonsterController> controller;
+        Value bossRewardConfig;
+    };
+
+    void HandleMonsterSpawned(const MonsterSpawnedBroadcastMessage& spawn);
+    void HandleMonsterDamaged(const MonsterDamagedMessage& message);
+    void HandleMonsterDied(const MonsterDiedMessage& message);
+    void HandleMonsterDespawned(const std::string& instanceId);
+    void HandleMonsterAttackStart(const std::string& instanceId, const std::string& targetSessionId, float dirX,
+                                  float dirY, float attackInterval);
+    void HandleMonsterAttackHit(const std::string& instanceId, const std::string& targetUsername, float dirX,
+                                float dirY, float damage, bool isCrit, float reflectDamage, float lifestealHeal);
+    void HandleInvasionCorpseZone(const InvasionCorpseZone& zone);
+    void HandleRoomReconnected();
+    Ref<MonsterController> Remove(const std::string& instanceId);
+
+    std::map<std::string, Active> _activeMonsters;  // by key
+};

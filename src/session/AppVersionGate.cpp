@@ -1,0 +1,70 @@
+#include "session/AppVersionGate.h"
+
+#include "engine/Device.h"
+#include "engine/Http.h"
+#include "engine/Utf8.h"
+#include "protocol/Fields.h"
+#include "session/ServerConfig.h"
+#include "ui/L10n.h"
+
+void AppVersionGate::AddTo(Node& scene) {
+    constexpr int Order = 32010;  // in front of everything
+    scene.AddChild("versioncheck").Add<Canvas>(Order).node.Add<AppVersionGate>();
+}
+
+// The canvas is all that it adds to the screen, so that everything is as before once it is switched off.
+void AppVersionGate::OnCreate() { node.element->solid = true; }
+
+Task<> AppVersionGate::RunGate() {
+    co_await NextFrame();
+    auto answer = co_await Request();
+    if (!answer && blockOnNetworkError) answer = CheckResponse{.latestVersion = "?", .mustUpdate = true};
+    if (answer && answer->mustUpdate)
+        ShowUpdate(*answer);
+    else
+        node.SetActive(false);
+}
+
+// Nothing when there was no usable answer.
+Task<std::optional<AppVersionGate::CheckResponse>> AppVersionGate::Request() {
+    constexpr double REQUEST_TIMEOUT = 8;
+    const std::string request = Json::Write(
+        Value::Map({{"platform", EnvironmentConfig::Instance().platform}, {"version", Device::AppVersion()}}));
+    const HttpResponse response = co_await Http::Post(ServerConfig::AdminApiBaseUrl() + "/api/app-version/check",
+                                                      request, {{"Content-Type", "application/json"}}, REQUEST_TIMEOUT);
+    if (!response.IsSuccess()) co_return std::nullopt;
+    try {
+        const Value body = Json::Read(response.body);
+        CheckResponse answer;
+        Fields(body)("latestVersion", answer.latestVersion)("storeUrl", answer.storeUrl)("mustUpdate",
+                                                                                         answer.mustUpdate);
+        co_return answer;
+    } catch (const std::exception&) {
+        co_return std::nullopt;
+    }
+}
+
+// ---- the prompt, which has no way out but the update
+
+void AppVersionGate::ShowUpdate(const CheckResponse& answer) {
+    constexpr float Darkness = 0.85f, Width = 880;
+    _latestVersion = answer.latestVersion;
+    _storeUrl = answer.storeUrl;
+    node.Get<Canvas>()->SetFill(Palette::Ink.WithAlpha(Darkness));
+    auto& box = Window(*this, {}, {.closes = false, .darkens = false, .width = Width});
+    messageText = box.Text({.align = Align::Centre, .width = Fill, .name = "version_message"});
+    box.Button("ui.version.update", [this] { OnUpdateClicked(); }, {.width = Fill});
+    RefreshTexts();
+    Listen(L10n::OnLanguageChanged, &AppVersionGate::RefreshTexts);
+}
+
+void AppVersionGate::RefreshTexts() {
+    messageText->Set(Literal(L10n::Format("ui.version.force_update", _latestVersion, Device::AppVersion())));
+}
+
+void AppVersionGate::OnUpdateClicked() {
+    std::string address(Utf8::Trimmed(_storeUrl));
+    const std::string& storePage = EnvironmentConfig::Instance().storePage;
+    if (address.empty() && !storePage.empty()) address = storePage + Device::AppIdentifier();
+    if (address.empty() || !Device::OpenAddress(address)) messageText->Set("ui.version.no_link");
+}

@@ -1,0 +1,30 @@
+#pragma once
+// Asks the server whether this version may still play, whenever a scene begins. Until the answer is there, an invisible
+// veil takes every touch; then it goes, or the game stops at a prompt to update.
+
+#include "engine/Widgets.h"
+
+class AppVersionGate : public Component {
+public:
+    static void AddTo(Node& scene);
+
+    bool blockOnNetworkError = false;  // else a server that does not answer would lock everybody out
+
+    void OnCreate() override;
+    void OnStart() override { Run(RunGate()); }
+
+private:
+    struct CheckResponse {
+        std::string latestVersion, storeUrl;
+        bool mustUpdate = false;
+    };
+
+    Task<> RunGate();
+    static Task<std::optional<CheckResponse>> Request();
+    void ShowUpdate(const CheckResponse& answer);
+    void RefreshTexts();
+    void OnUpdateClicked();
+
+    Ref<Text> messageText;
+    std::string _latestVersion, _storeUrl;
+};

@@ -1,0 +1,133 @@
+#include "session/AuthApiClient.h"
+
+#include "engine/Numbers.h"
+#include "session/AuthSession.h"
+#include "session/ServerConfig.h"
+#include "ui/L10n.h"
+
+// A directory may list a service by its socket's address.
+static std::string NormalizeHttpScheme(const std::string& url) {
+    for (const auto& [socket, web] : {std::pair("wss://", "https://"), std::pair("ws://", "http://")}) {
+        const size_t length = std::string_view(socket).size();
+        if (EqualsIgnoringCase(url.substr(0, length), socket)) return web + url.substr(length);
+    }
+    return url;
+}
+
+std::string AuthApiClient::BaseUrl() {
+    const auto server = ServerConfig::SelectedServer();
+    return NormalizeHttpScheme(server ? server->AuthApiUrl : ServerConfig::RootAuthApiUrl());
+}
+
+// ---- answers
+
+template <class Record>
+std::string AuthApiClient::Answer<Record>::Error() const {
+    return L10n::GetOrFallback(errorKey, errorText);
+}
+template struct AuthApiClient::Answer<AuthApiClient::AccountInfoResponse>;
+template struct AuthApiClient::Answer<AuthApiClient::GenericSuccessResponse>;
+template struct AuthApiClient::Answer<AuthApiClient::DeleteAccountResponse>;
+
+// What the service says about a refusal, as far as it says anything.
+static Value ErrorIn(const std::string& body) {
+    try {
+        return Json::Read(body);
+    } catch (const BadValue&) {
+        return {};
+    }
+}
+
+template <class Record>
+AuthApiClient::Answer<Record> AuthApiClient::HandleTypedResponse(const HttpResponse& response,
+                                                                 const std::string& networkErrorKey) {
+    using Outcome = HttpResponse::Outcome;
+    if (response.outcome == Outcome::ConnectionError || response.outcome == Outcome::DataError)
+        return {{}, networkErrorKey, response.error.empty() ? "connection error" : response.error};
+
+    if (response.outcome == Outcome::ProtocolError) {
+        const Value body = ErrorIn(response.body);
+        const Fields error(body);
+        const std::string key = error.Or("messageKey", "");
+        const std::string usual = Filled("server error ({0})", response.status);
+        return {{}, key.empty() ? networkErrorKey : key, error.Or("message", usual)};
+    }
+
+    if (response.body.empty()) return {};
+    try {
+        const Value body = Json::Read(response.body);
+        if (!body.IsMap()) throw BadValue("this is no record");
+        Answer<Record> answer;
+        answer.record.emplace().Read(Fields(body));
+        return answer;
+    } catch (const std::exception& error) {
+        return {{}, networkErrorKey, std::string("parse error: ") + error.what()};
+    }
+}
+
+// ---- requests
+
+static HttpHeaders Headers(bool hasBody) {
+    HttpHeaders headers{{"Accept", "application/json"}};
+    if (hasBody) headers.emplace_back("Content-Type", "application/json");
+    AuthSession::AddAuthHeader(headers);
+    return headers;
+}
+
+Task<AuthApiClient::SuccessAnswer> AuthApiClient::PostJson(std::string path, Value body, std::string networkErrorKey) {
+    const HttpResponse response = co_await Http::Post(BaseUrl() + path, Json::Write(body), Headers(true));
+    co_return HandleTypedResponse<GenericSuccessResponse>(response, networkErrorKey);
+}
+
+Task<AuthApiClient::InfoAnswer> AuthApiClient::GetAccountInfo() {
+    const HttpResponse response = co_await Http::Get(BaseUrl() + "/account/info", Headers(false));
+    co_return HandleTypedResponse<AccountInfoResponse>(response, "account.info.error.network");
+}
+
+Task<AuthApiClient::Answer<AuthApiClient::DeleteAccountResponse>> AuthApiClient::DeleteAccount(
+    std::string confirmUsername) {
+    const std::string body = Json::Write(Value::Map({{"confirmUsername", confirmUsername}}));
+    const HttpResponse response = co_await Http::Delete(BaseUrl() + "/account", body, Headers(true));
+    co_return HandleTypedResponse<DeleteAccountResponse>(response, "delete.account.error.network");
+}
+
+static constexpr const char* EmailError = "auth.email.error.network";
+static constexpr const char* PasswordError = "auth.password.error.network";
+static constexpr const char* ForgotError = "auth.forgot.error.network";
+
+Task<AuthApiClient::SuccessAnswer> AuthApiClient::SendEmailVerifyCode(std::string email) {
+    return PostJson("/settings/send-email-verify-code", Value::Map({{"email", email}}), EmailError);
+}
+
+Task<AuthApiClient::SuccessAnswer> AuthApiClient::VerifyEmailCode(std::string code) {
+    return PostJson("/settings/verify-email-code", Value::Map({{"code", code}}), EmailError);
+}
+
+Task<AuthApiClient::SuccessAnswer> AuthApiClient::SendEmailDeleteCode() {
+    return PostJson("/settings/send-email-delete-code", Value::Map(), EmailError);
+}
+
+Task<AuthApiClient::SuccessAnswer> AuthApiClient::VerifyEmailDeleteCode(std::string code) {
+    return PostJson("/settings/verify-email-delete-code", Value::Map({{"code", code}}), EmailError);
+}
+
+Task<AuthApiClient::SuccessAnswer> AuthApiClient::VerifyCurrentPassword(std::string currentPassword) {
+    return PostJson("/settings/verify-current-password", Value::Map({{"currentPassword", currentPassword}}),
+                    PasswordError);
+}
+
+Task<AuthApiClient::SuccessAnswer> AuthApiClient::ChangePassword(std::string currentPassword, std::string newPassword) {
+    return PostJson("/settings/change-password",
+                    Value::Map({{"currentPassword", currentPassword}, {"newPassword", newPassword}}), PasswordError);
+}
+
+Task<AuthApiClient::SuccessAnswer> AuthApiClient::SendForgotPasswordCode(std::string email, std::string newPassword) {
+    return PostJson("/forgot-password/send-code", Value::Map({{"email", email}, {"newPassword", newPassword}}),
+                    ForgotError);
+}
+
+Task<AuthApiClient::SuccessAnswer> AuthApiClient::ResetPasswordWithCode(std::string email, std::string code,
+                                                                        std::string newPassword) {
+    return PostJson("/forgot-password/reset-with-code",
+                    Value::Map({{"email", email}, {"code", code}, {"newPassword", newPassword}}), ForgotError);
+}

@@ -1,0 +1,73 @@
+#include "session/AuthRefusal.h"
+
+#include <cmath>
+
+#include "engine/Clock.h"
+#include "engine/Http.h"
+#include "protocol/Fields.h"
+#include "ui/L10n.h"
+
+namespace {
+
+// What the service says about it; empty when it says nothing that can be read.
+struct ErrorResponse {
+    std::string message;
+    std::string messageKey;
+    std::vector<std::string> args;
+    std::string lockedUntil;
+
+    explicit ErrorResponse(const std::string& body) try {
+        const Value answer = Json::Read(body);
+        const Fields in(answer);
+        in("message", message)("messageKey", messageKey)("lockedUntil", lockedUntil);
+        args = in.TextsByPosition("args");
+    } catch (const BadValue&) {
+    }
+};
+
+// Started hours count. False for a time that has passed, and for none.
+bool TryHoursUntil(const std::string& isoTimestamp, int& hoursLeft) {
+    constexpr double MsPerHour = 3'600'000;
+    int64_t until = 0;
+    if (!ParseIsoTime(isoTimestamp, until) || until <= Clock::WallMs()) return false;
+    hoursLeft = Saturated<int>(std::ceil(double(until - Clock::WallMs()) / MsPerHour));
+    return true;
+}
+
+void NameHoursOfLock(ErrorResponse& error) {
+    int hoursLeft = 0;
+    if (error.messageKey != "login.error.account_locked" || !TryHoursUntil(error.lockedUntil, hoursLeft)) return;
+    error.messageKey = "login.error.account_locked_hours";
+    error.args = {error.args.empty() ? "" : error.args.front(), std::to_string(hoursLeft)};
+}
+
+std::string ResolveServerMessage(const ErrorResponse& error, const char* fallbackL10nKey) {
+    if (!error.messageKey.empty() && L10n::HasKey(error.messageKey))
+        return Filled(L10n::Get(error.messageKey), std::vector<TextArgument>(error.args.begin(), error.args.end()));
+    if (error.message.empty() || L10n::HasKey(fallbackL10nKey)) return L10n::Get(fallbackL10nKey);
+    return L10n::GetServerMsg("login", error.message);
+}
+
+const char* KeyOfStatus(int status) {
+    switch (status) {
+        case 400: return "login.error.invalid_data";
+        case 500: return "login.error.server_error";
+        case 503: return "server.maintenance.login_blocked";
+        default: return "login.error.unknown";
+    }
+}
+
+}  // namespace
+
+std::string AuthRefusal::OfLogin(const HttpResponse& response) {
+    ErrorResponse error(response.body);
+    NameHoursOfLock(error);
+    return ResolveServerMessage(
+        error, response.status == 401 ? "login.error.invalid_credentials" : KeyOfStatus(response.status));
+}
+
+std::string AuthRefusal::OfRegistration(const HttpResponse& response) {
+    const ErrorResponse error(response.body);
+    return ResolveServerMessage(
+        error, response.status == 409 ? "login.register.username_taken" : KeyOfStatus(response.status));
+}

@@ -1,0 +1,229 @@
+#include "session/Authenticate.h"
+
+#include "engine/Device.h"
+#include "engine/Http.h"
+#include "engine/Preferences.h"
+#include "engine/Scene.h"
+#include "engine/Utf8.h"
+#include "protocol/Fields.h"
+#include "session/AccountRules.h"
+#include "session/AuthApiClient.h"
+#include "session/AuthRefusal.h"
+#include "session/AuthSession.h"
+#include "session/DataPreloader.h"
+#include "session/NetworkManager.h"
+#include "session/PasswordVisibilityToggle.h"
+#include "session/ResetPasswordController.h"
+#include "session/SecureTokenStorage.h"
+#include "session/ServerConfig.h"
+#include "session/ServerSelectController.h"
+#include "ui/L10n.h"
+#include "ui/LoadingPopup.h"
+#include "ui/LoadingProgressUI.h"
+#include "ui/LocalSettingsCache.h"
+
+// ---- the two forms
+
+void Authenticate::OnCreate() {
+    BuildLoginPanel();
+    BuildRegisterPanel();
+    ShowPanel(*loginPanel);
+    userNameLoginInput->SetSilently(LocalSettingsCache::Username());
+    passwordLoginInput->SetSilently(LocalSettingsCache::Password());
+    Listen(DataPreloader::OnPreloadComplete, &Authenticate::OnPreloadDone);
+    Listen(DataPreloader::OnPreloadFailed, &Authenticate::OnPreloadError);
+}
+
+// A window over the lower half of the screen, where thumbs are.
+static Box& AddPanel(Component& form, const char* name, Label title, Ref<Box>& panel) {
+    constexpr float Width = 880, RoomBelow = 148;
+    Box& page = form.node.AddChild(name).Add<Box>(Box::Flow::Screen);
+    page.SetAt(At::Everywhere);
+    panel = page;
+    return Window(page, std::move(title),
+                  {.closes = false,
+                   .darkens = false,
+                   .at = At::Bottom,
+                   .width = Width,
+                   .margin = {.top = 40, .bottom = RoomBelow}});
+}
+
+static Text& AddMessageLine(Box& box, const char* name) {
+    return box.Text({.size = TextSize::Normal,
+                     .minSize = TextSize::Small,
+                     .align = Align::Centre,
+                     .lines = 2,
+                     .width = Fill,
+                     .height = 88,
+                     .name = name});
+}
+
+void Authenticate::BuildLoginPanel() {
+    Box& box = AddPanel(*this, "loginPanel", "login.title", loginPanel);
+    pickServerLoginButton = PickServerLabelBootstrap::AddButton(box);
+    userNameLoginInput = box.Input(
+        {.hint = "login.username", .onSubmit = [this](auto&) { passwordLoginInput->Focus(); }, .width = Fill});
+    passwordLoginInput = PasswordVisibilityToggle::AddField(
+        box, {.hint = "login.password", .onSubmit = [this](auto&) { Run(Login()); }, .width = Fill});
+    handleErrorLoginText = AddMessageLine(box, "login_message");
+    loginButton = box.Button("login.submit", [this] { Run(Login()); }, {.width = Fill});
+    auto& others = box.Row();
+    others.Button("login.register.open", [this] { ShowPanel(*registerPanel); },
+                  {.style = ButtonStyle::Green, .width = Fill, .name = "create"});
+    others.Button("login.forgot", [] { ResetPasswordController::OnOpenClicked(); },
+                  {.style = ButtonStyle::Blue, .width = Fill});
+}
+
+void Authenticate::BuildRegisterPanel() {
+    Box& box = AddPanel(*this, "registerPanel", "login.register.title", registerPanel);
+    pickServerRegisterButton = PickServerLabelBootstrap::AddButton(box);
+    userNameRegisterInput = box.Input({.hint = "login.username",
+                                       .onSubmit = [this](auto&) { passwordRegisterInput->Focus(); },
+                                       .width = Fill,
+                                       .name = "new_username"});
+    passwordRegisterInput =
+        PasswordVisibilityToggle::AddField(box, {.hint = "login.password",
+                                                 .onSubmit = [this](auto&) { repeatePasswordRegisterInput->Focus(); },
+                                                 .width = Fill,
+                                                 .name = "new_password"});
+    repeatePasswordRegisterInput = PasswordVisibilityToggle::AddField(
+        box, {.hint = "login.register.repeat", .onSubmit = [this](auto&) { Run(Register()); }, .width = Fill});
+    handleErrorRegisterText = AddMessageLine(box, "register_message");
+    auto& buttons = box.Row();
+    buttons.Button("login.register.back", [this] { ShowPanel(*loginPanel); },
+                   {.style = ButtonStyle::Blue, .width = 260});
+    registerButton = buttons.Button("login.register.submit", [this] { Run(Register()); },
+                                    {.style = ButtonStyle::Green, .width = Fill, .name = "register"});
+}
+
+void Authenticate::ShowPanel(Box& panel) {
+    loginPanel->Show(loginPanel.Get() == &panel);
+    registerPanel->Show(registerPanel.Get() == &panel);
+}
+
+Element& Authenticate::ShownWindow() const {
+    return *(loginPanel->IsShown() ? loginPanel : registerPanel)->node.Find("window")->element;
+}
+
+void Authenticate::SetBusy(bool busy) {
+    _authBusy = busy;
+    loginButton->reacts = registerButton->reacts = !busy;
+}
+
+// ---- logging in
+
+static HttpHeaders JsonHeaders() { return {{"Content-Type", "application/json"}}; }
+
+static Value DeviceInfo() {
+    const std::string system = Device::System();  // "Android 14"
+    return Value::Map({{"model", Device::Model()},
+                       {"os", system},
+                       {"appVersion", Device::AppVersion()},
+                       {"platform", system.substr(0, system.find(' '))}});
+}
+
+static std::string AccessTokenIn(const std::string& body) {
+    try {
+        const Value answer = Json::Read(body);
+        return Fields(answer).Or("accessToken", "");
+    } catch (const BadValue&) {
+        return {};
+    }
+}
+
+Task<> Authenticate::Login() {
+    if (_authBusy) co_return;
+    const std::string username = userNameLoginInput->Value(), password = passwordLoginInput->Value();
+    if (!ServerConfig::SelectedServer())
+        co_return ShowLoginError(L10n::Get("server.select_required"), *pickServerLoginButton);
+    if (Utf8::Trimmed(username).empty() || password.empty())
+        co_return ShowLoginError(L10n::Get("login.error.missing_fields"), *passwordLoginInput);
+
+    SetBusy(true);
+    const std::string request =
+        Json::Write(Value::Map({{"username", username}, {"password", password}, {"device", DeviceInfo()}}));
+    const HttpResponse response = co_await Http::Post(AuthApiClient::BaseUrl() + "/login", request, JsonHeaders());
+    const std::string accessToken = response.IsSuccess() ? AccessTokenIn(response.body) : "";
+    if (!accessToken.empty()) co_return EnterGame(accessToken, username, password);
+    SetBusy(false);
+    ShowLoginError(response.IsSuccess() ? L10n::Get("login.error.unknown") : AuthRefusal::OfLogin(response),
+                   *passwordLoginInput);
+}
+
+// Stays busy until the room has told everything, or has failed.
+void Authenticate::EnterGame(const std::string& accessToken, const std::string& username, const std::string& password) {
+    SecureTokenStorage::SaveToken(accessToken);
+    Preferences::SetText("username", username);
+    AuthSession::Begin(accessToken);
+    NetworkManager::ClearSessionCaches();
+    LocalSettingsCache::SaveCredentials(username, password);
+    LoadingPopup::Show();
+    LoadingProgressUI::Show();
+    Scenes::Prepare("Game");
+    DataPreloader::Connect(accessToken);
+}
+
+void Authenticate::OnPreloadDone() { Scenes::Enter("Game"); }
+
+void Authenticate::OnPreloadError(const std::string& error) {
+    LoadingPopup::Hide();
+    LoadingProgressUI::HideNow();
+    SetBusy(false);
+    ShowLoginError(L10n::Format("login.error.connection", L10n::GetServerMsg("login", error)),
+                   *passwordLoginInput);
+}
+
+// ---- making an account
+
+Task<> Authenticate::Register() {
+    if (_authBusy) co_return;
+    const std::string username = userNameRegisterInput->Value(), password = passwordRegisterInput->Value();
+    const auto refuse = [this](const std::string& key, Element& field) {
+        if (!key.empty()) ShowRegisterError(L10n::Get(key), field);
+        return !key.empty();
+    };
+    if (!ServerConfig::SelectedServer())
+        co_return ShowRegisterError(L10n::Get("server.select_required"), *pickServerRegisterButton);
+    if (refuse(AccountRules::FaultOfUsername(username), *userNameRegisterInput)) co_return;
+    if (refuse(AccountRules::FaultOfPassword(password), *passwordRegisterInput)) co_return;
+    const bool isRepeated = password == repeatePasswordRegisterInput->Value();
+    if (refuse(isRepeated ? "" : "login.register.password_mismatch", *repeatePasswordRegisterInput)) co_return;
+
+    SetBusy(true);
+    const std::string request = Json::Write(Value::Map({{"username", username}, {"password", password}}));
+    const HttpResponse response = co_await Http::Post(AuthApiClient::BaseUrl() + "/register", request, JsonHeaders());
+    SetBusy(false);
+    if (response.IsSuccess()) co_return SwitchToLoginWithCredentials(username, password);
+    ShowRegisterError(AuthRefusal::OfRegistration(response), *repeatePasswordRegisterInput);
+}
+
+void Authenticate::SwitchToLoginWithCredentials(const std::string& username, const std::string& password) {
+    LocalSettingsCache::SaveCredentials(username, password);
+    userNameLoginInput->SetSilently(username);
+    passwordLoginInput->SetSilently(password);
+    for (auto& field : {userNameRegisterInput, passwordRegisterInput, repeatePasswordRegisterInput})
+        field->SetSilently("");
+    handleErrorRegisterText->Set({});
+    ShowPanel(*loginPanel);
+    ShowMessage(*handleErrorLoginText, L10n::Get("login.register.success"), Palette::Good, *passwordLoginInput);
+}
+
+// ---- messages
+
+void Authenticate::ShowLoginError(const std::string& text, Element& field) {
+    ShowMessage(*handleErrorLoginText, text, Palette::Error, field);
+}
+
+void Authenticate::ShowRegisterError(const std::string& text, Element& field) {
+    ShowMessage(*handleErrorRegisterText, text, Palette::Error, field);
+}
+
+void Authenticate::ShowMessage(Text& line, const std::string& text, Colour colour, Element& field) {
+    line.node.SetAsLastSibling();
+    line.node.SetSiblingIndex(field.node.SiblingIndex() + 1);
+    line.Set(Literal(text));
+    line.SetColour(colour);
+    Later(line.node.name, ERROR_DISPLAY_SECONDS, [line = Ref<Text>(line)] {
+        if (line) line->Set({});
+    });
+}

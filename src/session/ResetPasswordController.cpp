@@ -1,0 +1,78 @@
+#include "session/ResetPasswordController.h"
+
+#include "engine/Utf8.h"
+#include "protocol/NetworkEvents.h"
+#include "session/AccountRules.h"
+#include "session/PasswordVisibilityToggle.h"
+#include "session/ServerConfig.h"
+#include "ui/L10n.h"
+
+void ResetPasswordController::OnOpenClicked() {
+    if (!ServerConfig::SelectedServer()) {
+        NetworkEvents::OnNotifyReceived("user", L10n::Get("server.select_required"));
+    } else if (Instance) {
+        Instance->Open();
+    }
+}
+
+void ResetPasswordController::OnBuild() {
+    constexpr float Width = 880;
+    auto& box = Window(*this, "auth.forgot.title", {.width = Width});
+    box.Text("auth.forgot.help", {.align = Align::Centre, .width = Fill});
+    emailInput = box.Input({.hint = "auth.forgot.email", .width = Fill});
+    newPasswordInput = PasswordVisibilityToggle::AddField(box, {.hint = "auth.forgot.new_password", .width = Fill});
+    btnGetCode =
+        box.Button("auth.forgot.get_code", [this] { Run(GetCode()); }, {.style = ButtonStyle::Blue, .width = Fill});
+    verCodeInput = box.Input({.hint = "auth.forgot.code", .limit = 12, .width = Fill});
+    msgText = box.Text({.align = Align::Centre, .width = Fill, .name = "reset_message"});
+    btnReset = box.Button("auth.forgot.reset", [this] { Run(Reset()); }, {.width = Fill});
+}
+
+// Every opening begins anew. A request that was on its way has ended with the panel.
+void ResetPasswordController::OnEnable() {
+    _codeSent = false;
+    for (auto& field : {emailInput, newPasswordInput, verCodeInput}) field->SetSilently("");
+    msgText->Hide();
+    btnGetCode->reacts = true;
+    btnReset->reacts = false;
+}
+
+std::string ResetPasswordController::FaultOfFields(bool needsCode) const {
+    if (Utf8::Trimmed(emailInput->Value()).empty()) return "auth.email.empty";
+    if (needsCode && Utf8::Trimmed(verCodeInput->Value()).empty()) return "auth.email.code_invalid";
+    return AccountRules::FaultOfPassword(newPasswordInput->Value());
+}
+
+Task<> ResetPasswordController::GetCode() {
+    if (!btnGetCode->reacts) co_return;
+    const std::string fault = ServerConfig::SelectedServer() ? FaultOfFields(false) : "server.select_required";
+    if (!fault.empty()) co_return ShowMessage(L10n::Get(fault), true);
+
+    btnGetCode->reacts = false;
+    const auto answer = co_await AuthApiClient::SendForgotPasswordCode(std::string(Utf8::Trimmed(emailInput->Value())),
+                                                                       newPasswordInput->Value());
+    btnGetCode->reacts = true;
+    if (!answer.IsSuccess()) co_return ShowMessage(answer.Error(), true);
+    _codeSent = btnReset->reacts = true;
+    ShowMessage(L10n::Get("auth.forgot.code_sent"), false);
+}
+
+Task<> ResetPasswordController::Reset() {
+    if (!btnReset->reacts) co_return;
+    const std::string fault = _codeSent ? FaultOfFields(true) : "auth.forgot.code_first";
+    if (!fault.empty()) co_return ShowMessage(L10n::Get(fault), true);
+
+    btnReset->reacts = false;
+    const auto answer = co_await AuthApiClient::ResetPasswordWithCode(std::string(Utf8::Trimmed(emailInput->Value())),
+                                                                      std::string(Utf8::Trimmed(verCodeInput->Value())),
+                                                                      newPasswordInput->Value());
+    // The code is good for one reset, and for another try after a failed one.
+    _codeSent = btnReset->reacts = !answer.IsSuccess();
+    ShowMessage(answer.IsSuccess() ? L10n::Get("auth.forgot.reset_success") : answer.Error(), !answer.IsSuccess());
+}
+
+void ResetPasswordController::ShowMessage(const std::string& text, bool isError) {
+    msgText->Set(Literal(text));
+    msgText->SetColour(isError ? Palette::Error : Palette::Good);
+    msgText->Show();
+}

@@ -1,0 +1,131 @@
+#include "session/ServerSelectController.h"
+
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "session/ServerConfig.h"
+
+void ServerSelectController::OpenPanel() {
+    if (Instance) Instance->Open();
+}
+
+void ServerSelectController::OnBuild() {
+    constexpr float Width = 880, Height = 1000;
+    auto& box = Window(*this, "server.title", {.width = Width});
+    auto& content = box.Column({.height = Height});
+    zoneTabContent = content.Column({.width = Fill});
+    emptyZoneHint = content.Text({.align = Align::Centre, .width = Fill, .name = "hint"});
+    serverListContent = content.List({.gap = 16, .width = Fill, .height = Fill}).Content();
+}
+
+void ServerSelectController::OnEnable() {
+    zoneTabContent->RemoveAll();
+    serverListContent->RemoveAll();
+    ShowEmptyHint("server.fetch.loading");
+    Run(OpenPanelCoroutine());
+}
+
+Task<> ServerSelectController::OpenPanelCoroutine() {
+    const auto hasFetched = [] { return !ServerConfig::IsFetching(); };
+    co_await Until(hasFetched);
+    if (ServerConfig::Zones().empty()) {
+        ServerConfig::FetchServerList();
+        co_await Until(hasFetched);
+    }
+    if (ServerConfig::Zones().empty() && !ServerConfig::LastFetchError().empty())
+        co_return ShowEmptyHint("server.fetch.failed");
+    BuildAndSelectZone();
+}
+
+void ServerSelectController::ShowEmptyHint(const char* textKey) {
+    if (textKey) emptyZoneHint->Set(textKey);
+    emptyZoneHint->Show(textKey != nullptr);
+}
+
+void ServerSelectController::BuildAndSelectZone() {
+    const auto& zones = ServerConfig::Zones();
+    const auto server = ServerConfig::SelectedServer();
+    std::string zoneId = server ? server->ZoneId : ServerConfig::CachedServerZoneId();
+    if (zoneId.empty() && !zones.empty()) zoneId = zones.front().Id;
+
+    std::vector<Label> names;
+    int chosen = 0;
+    for (const ServerZone& zone : zones) {
+        if (zone.Id == zoneId) chosen = int(names.size());
+        names.emplace_back(Literal(zone.DisplayName));
+    }
+    const auto select = [this](int tab) { SelectZone(ServerConfig::Zones()[size_t(tab)].Id); };
+    auto& tabs = zoneTabContent->Tabs(names, select, {.selected = chosen});
+    for (size_t i = 0; i < zones.size(); ++i) tabs.node.Children()[i]->name = "region-" + zones[i].Id;
+    SelectZone(zoneId);
+}
+
+void ServerSelectController::SelectZone(const std::string& zoneId) {
+    serverListContent->RemoveAll();
+    const ServerZone* zone = ServerConfig::FindZone(zoneId);
+    if (!zone) Log::Warning("[ServerSelect] Cannot build rows: there is no region '" + zoneId + "'");
+    const bool isEmpty = !zone || zone->Servers.empty();
+    ShowEmptyHint(isEmpty ? "server.zone.empty" : nullptr);
+    if (isEmpty) return;
+    const auto chosen = ServerConfig::SelectedServer();
+    for (const GameServerInfo& server : zone->Servers)
+        BuildServerRow(server, chosen ? chosen->Id : ServerConfig::CachedServerId());
+}
+
+// A server under maintenance is dimmed, yet can be chosen for later.
+void ServerSelectController::BuildServerRow(const GameServerInfo& server, const std::string& chosenId) {
+    constexpr Colour Gold{255, 217, 89}, Orange{255, 128, 0}, Green{77, 217, 77}, Red{255, 0, 0};
+    constexpr float Dimmed = 0.6f;
+    const bool isChosen = server.Id == chosenId;
+    auto& row = serverListContent->Button(
+        [this, id = server.Id] { OnServerPicked(id); },
+        {.frame = "ui/hud", .padding = Sides(32, 28), .width = Fill, .name = "sv-" + server.Id});
+    row.opacity = server.Maintenance ? Dimmed : 1;
+    auto& words = row.Row({.width = Fill});
+    words.Text(Literal(server.DisplayName), {.colour = isChosen ? Gold : White, .lines = 1, .width = Fill});
+    if (server.Maintenance)
+        words.Text("server.maintenance.badge", {.colour = Orange});
+    else
+        words.Text(Literal(Filled("{0}/{1}", server.Players, server.MaxPlayers)),
+                   {.colour = server.Players < server.MaxPlayers ? Green : Red});
+    if (isChosen) row.Image("ui/select", {.at = At::Everywhere, .margin = All(-12)});
+}
+
+void ServerSelectController::OnServerPicked(const std::string& serverId) {
+    ServerConfig::SetSelectedServer(std::string(serverId));
+    OnPicked();
+    Close();
+}
+
+// ---- the button on the form
+
+Button& PickServerLabelBootstrap::AddButton(Box& box) {
+    auto& button = box.Button([] { ServerSelectController::OpenPanel(); },
+                              {.frame = "ui/hud", .padding = Sides(28, 20), .width = Fill, .name = "server"});
+    auto& content = button.Row({.width = Fill});
+    content.Image("Icons/Menu/language");
+    content.Text({.lines = 1, .width = Fill, .name = "chosen"});
+    content.Image("ui/arrow/down");
+    button.node.Add<PickServerLabelBootstrap>();
+    return button;
+}
+
+void PickServerLabelBootstrap::OnCreate() {
+    RefreshLabel();
+    Listen(ServerSelectController::OnPicked, &PickServerLabelBootstrap::RefreshLabel);
+}
+
+Task<> PickServerLabelBootstrap::FetchOnce() {
+    const auto hasFetched = [] { return !ServerConfig::IsFetching(); };
+    co_await Until(hasFetched);
+    if (ServerConfig::Zones().empty()) {
+        ServerConfig::FetchServerList();
+        co_await Until(hasFetched);
+    }
+    RefreshLabel();
+}
+
+void PickServerLabelBootstrap::RefreshLabel() {
+    const auto server = ServerConfig::SelectedServer();
+    const std::string name = server ? server->DisplayName : ServerConfig::CachedServerDisplayName();
+    node.GetBelow<Text>()->Set(name.empty() ? Label("server.pick") : Literal(name));
+}

@@ -1,0 +1,83 @@
+#include "world/ChangeMapPanelUI.h"
+
+#include <algorithm>
+
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "session/MapRules.h"
+#include "session/MapSession.h"
+#include "session/NetworkManager.h"
+#include "ui/L10n.h"
+#include "world/MapConfig.h"
+
+void ChangeMapPanelUI::OnBuild() {
+    auto& box = Window(*this, "map.change.title", {.width = 960, .name = "maps"});
+    _cards = box.List({.gap = 24, .height = 1560});
+}
+
+void ChangeMapPanelUI::OnEnable() {
+    Listen(NetworkEvents::OnSwitchMapResult, &ChangeMapPanelUI::HandleSwitchMapResult);
+    Listen(MapSession::OnMapsLoaded, &ChangeMapPanelUI::Rebuild);
+    _switching = false;
+    Rebuild();
+    Run(RefreshFromServer());
+}
+
+// MapSession says when there is an answer. Without one the maps stay as they were.
+Task<> ChangeMapPanelUI::RefreshFromServer() { co_await MapApiClient::FetchMaps(); }
+
+// ---- the cards
+
+std::vector<const MapInfoDto*> ChangeMapPanelUI::OrderedMaps() {
+    std::vector<const MapInfoDto*> maps;
+    for (const MapInfoDto& map : MapSession::Maps())
+        if (!map.id.empty()) maps.push_back(&map);
+    // Those that come later in the server's list lie later in memory.
+    std::ranges::sort(maps, {}, [](auto* map) { return std::pair(MapRegistry::GetOrderIndex(map->id), map); });
+    return maps;
+}
+
+void ChangeMapPanelUI::Rebuild() {
+    _goButtons.clear();
+    _cards->Content().RemoveAll();
+    for (const MapInfoDto* map : OrderedMaps()) AddCard(*map);
+}
+
+void ChangeMapPanelUI::AddCard(const MapInfoDto& map) {
+    const std::string name = MapRules::DisplayName(map);
+    auto& card = _cards->Content().Column({.frame = "ui/page", .gap = 16, .align = Align::Centre, .name = map.id});
+    if (const MapConfig* config = MapRegistry::GetConfig(map.id)) card.Image(config->previewSprite);
+    card.Heading(Literal(name));
+    auto& tags = card.Grid({.columns = 2, .gap = 8});
+    for (const std::string& tag : MapRules::BuildInfoTags(map))
+        if (!tag.empty())
+            tags.Row({.frame = "ui/strip", .width = 400})
+                .Text(Literal(tag), {.minSize = TextSize::Small, .align = Align::Centre, .lines = 1, .width = Fill});
+
+    if (EqualsIgnoringCase(map.id, MapSession::CurrentMapId())) {
+        card.Text("map.change.current", {.colour = Palette::Good, .bold = true, .name = "current"});
+        return;
+    }
+    _goButtons.emplace_back(card.Button(Literal(L10n::Format("map.change.go_to", name)),
+                                        [this, id = map.id] { OnGoClicked(id); }, {.width = 640, .name = "go"}));
+    _goButtons.back()->reacts = !_switching;
+}
+
+// ---- the way there
+
+void ChangeMapPanelUI::OnGoClicked(const std::string& mapId) {
+    const auto network = NetworkManager::Instance;
+    if (_switching || !network) return;
+    _switching = true;
+    for (auto& button : _goButtons) button->reacts = false;
+    network->RequestSwitchMap(mapId);
+}
+
+void ChangeMapPanelUI::HandleSwitchMapResult(bool success, const std::string&, const std::string&) {
+    _switching = false;
+    if (success) {
+        Close();
+    } else {
+        Rebuild();
+    }
+}

@@ -1,0 +1,52 @@
+#include "world/SafeZoneManager.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "protocol/NetworkEvents.h"
+#include "world/MapManager.h"
+#include "world/SafeZoneView.h"
+
+void SafeZoneManager::OnSingletonAwake() { Listen(NetworkEvents::OnSafeZoneList, &SafeZoneManager::HandleList); }
+
+bool SafeZoneManager::IsAtBorder(Vec2 position) const {
+    constexpr float HalfAPiece = 1;
+    return std::ranges::any_of(_zones.zones, [position](const SafeZoneEntry& zone) {
+        const Rect area{zone.xMin, zone.yMin, zone.Width(), zone.Height()};
+        return area.Grown(HalfAPiece + 0.5f).Contains(position) && !area.Grown(-HalfAPiece).Contains(position);
+    });
+}
+
+void SafeZoneManager::ClearAll() {
+    for (auto& [key, view] : std::exchange(_views, {}))
+        if (view) Destroy(view->node);
+    _zones = {};
+}
+
+// Whatever the server says, a zone lies on a map and ends where it began or later.
+static bool CanLieOnAMap(const SafeZoneEntry& zone) {
+    constexpr float Furthest = MapManager::LargestMapSize / 2;
+    const auto isInside = [](float at) { return std::abs(at) <= Furthest; };
+    return isInside(zone.xMin) && isInside(zone.yMin) && isInside(zone.xMax) && isInside(zone.yMax);
+}
+
+void SafeZoneManager::HandleList(const SafeZoneListMessage& message) {
+    Log::Info(Filled("[SafeZone] ◄ safezone_list: {0} zone (map {1})", message.zones.size(), message.mapId));
+    ClearAll();
+    _zones = message;
+    for (const SafeZoneEntry& zone : message.zones) {
+        const std::string key = zone.id.empty() ? "name:" + zone.name : zone.id;
+        if (_views.contains(key)) {
+            Log::Warning("[SafeZone] Trùng key '" + key + "' trong safezone_list — bỏ qua zone '" + zone.name + "'.");
+            continue;
+        }
+        if (!CanLieOnAMap(zone)) {
+            Log::Warning("[SafeZone] the zone '" + zone.name + "' lies on no map");
+            continue;
+        }
+        SafeZoneView& view = node.AddChild("SafeZone_" + zone.name).Add<SafeZoneView>();
+        _views[key] = view;
+        view.Apply(zone, SafeZoneSkinConfig::Get(message.mapId, zone.id, zone.name));
+    }
+}

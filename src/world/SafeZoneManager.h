@@ -1,0 +1,29 @@
+#pragma once
+// Shows the safe zones of the map. Who stands in one is the server's to say, see session/Protection.h.
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/Singleton.h"
+#include "protocol/Protection.h"
+
+class SafeZoneView;
+
+class SafeZoneManager : public MonoSingleton<SafeZoneManager> {
+public:
+    const std::string& ActiveMapId() const { return _zones.mapId; }
+    const std::vector<SafeZoneEntry>& Zones() const { return _zones.zones; }
+    // A piece of path here leads in or out.
+    bool IsAtBorder(Vec2 position) const;
+
+protected:
+    void OnSingletonAwake() override;
+
+private:
+    void HandleList(const SafeZoneListMessage& message);
+    void ClearAll();
+
+    SafeZoneListMessage _zones;
+    std::map<std::string, Ref<SafeZoneView>> _views;  // by zone
+};

@@ -1,0 +1,57 @@
+#include "world/SafeZoneView.h"
+
+#include <algorithm>
+
+#include "engine/Numbers.h"
+#include "engine/Utf8.h"
+#include "protocol/Protection.h"
+#include "world/FrameView.h"
+#include "world/GroundGrid.h"
+
+// ---- skins
+
+void SafeZoneSkinConfig::Read(const Row& in) {
+    in("skin", skin)("mapId", mapId)("safeZoneId", safeZoneId)("zoneName", zoneName);
+    in("tileSize", backgroundTileSize)("margin", backgroundMargin);
+    if (backgroundTileSize < 0.1f) in.Refuse("tileSize", "must be at least 0.1");
+    if (backgroundMargin < 0) in.Refuse("margin", "must not be below 0");
+    in.NeedsSprite("skin", "safezone/" + skin + "/ground/0");
+}
+
+const SafeZoneSkinConfig& SafeZoneSkinConfig::Get(std::string_view mapId, std::string_view zoneId,
+                                                  std::string_view zoneName) {
+    const auto& skins = Registry<SafeZoneSkinConfig>::Rows();
+    const auto isSame = [](std::string_view a, std::string_view b) {
+        return EqualsIgnoringCase(Utf8::Trimmed(a), Utf8::Trimmed(b));
+    };
+    const auto find = [&](std::string SafeZoneSkinConfig::* key, std::string_view value) {
+        return std::ranges::find_if(skins, [&](const SafeZoneSkinConfig& skin) {
+            return !value.empty() && isSame(skin.*key, value) && (skin.mapId.empty() || isSame(skin.mapId, mapId));
+        });
+    };
+    auto found = find(&SafeZoneSkinConfig::safeZoneId, zoneId);
+    if (found == skins.end()) found = find(&SafeZoneSkinConfig::zoneName, zoneName);
+    return found == skins.end() ? skins.front() : *found;
+}
+
+// ---- what is drawn
+
+void SafeZoneView::Apply(const SafeZoneEntry& data, const SafeZoneSkinConfig& skin) {
+    ZoneId = data.id;
+    node.SetPosition(data.Center());
+    const Vec2 size{std::max(data.Width(), 0.01f), std::max(data.Height(), 0.01f)};
+    const std::string pictures = "safezone/" + skin.skin + "/";
+
+    // As many cells as fit, stretched a little so that they fill the zone and its margin.
+    const Vec2 ground = size + Vec2{1, 1} * (2 * skin.backgroundMargin);
+    const int columns = std::max(1, Rounded(ground.x / skin.backgroundTileSize));
+    const int rows = std::max(1, Rounded(ground.y / skin.backgroundTileSize));
+    const Vec2 cell = ground / Vec2{float(columns), float(rows)};
+    auto& background = node.AddChild("ZoneBg").Add<GroundGrid>();
+    background.order = BG_ORDER;
+    background.Lay(Sprites::AllBelow(pictures + "ground/"), cell, (cell - ground) / 2, {0, columns - 1, 0, rows - 1});
+
+    auto& border = node.AddChild("ZoneBorder").Add<FrameView>();
+    border.order = BORDER_ORDER;
+    border.Build(FrameSprites::Below(pictures), Rect::Around({}, size));
+}

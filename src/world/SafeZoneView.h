@@ -1,0 +1,33 @@
+#pragma once
+// One safe zone as it lies on the map: ground of its own and a frame round it.
+
+#include <string>
+#include <string_view>
+
+#include "engine/Node.h"
+#include "protocol/Registry.h"
+
+struct SafeZoneEntry;
+
+// How a zone looks. The rows of assets/data/safezones.json; the first one serves every zone without a row.
+struct SafeZoneSkinConfig {
+    static constexpr const char* File = "safezones";
+
+    std::string skin;                         // "paving": the pictures below safezone/paving/
+    std::string mapId, safeZoneId, zoneName;  // an empty one fits any
+    float backgroundTileSize = 4;
+    float backgroundMargin = 0;  // how far the ground runs on below the frame
+
+    // By the zone's id, else by its name, for a zone that was deleted and made again.
+    static const SafeZoneSkinConfig& Get(std::string_view mapId, std::string_view zoneId, std::string_view zoneName);
+    void Read(const Row& in);
+};
+
+class SafeZoneView : public Component {
+public:
+    static constexpr int BG_ORDER = -7, BORDER_ORDER = -5;  // between them the marks of danger
+
+    std::string ZoneId;
+
+    void Apply(const SafeZoneEntry& data, const SafeZoneSkinConfig& skin);
+};
