@@ -14,7 +14,7 @@ export function newRecord(username, map) {
     username, displayName: username, renameCount: 0,
     mapId: map.id, x: map.spawn.x, y: map.spawn.y,
     level: 1, experience: 0, health: null, gold: 500, red_diamond: 200, green_diamond: 50, warMerit: 0,
-    settings: { language: 'en', soundVolume: 0.8, musicVolume: 0.6 },
+    settings: null,  // the device's own count until the player saves some
     items: starterItems(username), mounts: starterMounts(username), usedCodes: [], autoFarm: null,
   };
 }

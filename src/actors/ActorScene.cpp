@@ -6,6 +6,7 @@
 #include "actors/Player.h"
 #include "actors/PlayerShieldOverhead.h"
 #include "actors/RemotePlayerClickDetector.h"
+#include "actors/StaticNpcController.h"
 #include "world/CameraFollow.h"
 
 void CheckActorData() { Registry<MountDefinition>::Rows(); }
@@ -19,6 +20,7 @@ Player& BuildPlayers(Node& scene, Joystick& joystick) {
     players.Add<GamePlayerManager>().SetLocalPlayer(player);
     players.Add<RemotePlayerClickDetector>();
     players.Add<AutoFarmSession>();
+    StaticNpcController::PlaceAll(scene);
     if (const auto camera = CameraFollow::Instance) camera->player = player.node;
     return player;
 }

@@ -5,9 +5,6 @@
 
 namespace Constant {
 
-constexpr int TARGET_FPS = 120;
-constexpr int PHYSICS_HZ = 120;
-
 // What a figure meets, by its node's tag.
 constexpr const char* TAG_TILE = "Tile";
 constexpr const char* TAG_PLAYER = "Player";  // people, whoever moves them

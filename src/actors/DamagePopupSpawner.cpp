@@ -1,5 +1,6 @@
 #include "actors/DamagePopupSpawner.h"
 
+#include "actors/Chance.h"
 #include "engine/Clock.h"
 #include "engine/Numbers.h"
 #include "engine/Palette.h"
@@ -56,7 +57,8 @@ void Show(PlayerBase* target, float amount, const Style& style) {
     const int shown = Rounded(amount);
     if (!target || shown < 1) return;
     Node& node = target->node.Parent()->AddChild("DamagePopup");
-    node.SetPosition(target->PopupAnchor());
+    constexpr float Spread = 0.22f;  // so that quick blows can be told apart
+    node.SetPosition(target->PopupAnchor() + Vec2{Chance::Between(-Spread, Spread), 0});
     node.Add<DamagePopup>(style.sign + std::to_string(shown), style);
 }
 

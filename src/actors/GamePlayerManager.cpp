@@ -2,6 +2,7 @@
 
 #include "actors/DamagePopupSpawner.h"
 #include "actors/Player.h"
+#include "actors/PlayerShieldOverhead.h"
 #include "actors/RemotePlayer.h"
 #include "engine/Clock.h"
 #include "engine/Drawing.h"
@@ -123,7 +124,10 @@ RemotePlayer& GamePlayerManager::FigureFor(const PlayerObject& player) {
     if (RemotePlayer* present = GetRemotePlayer(player.username)) return *present;
     if (const auto parked = _parkedPlayers.extract(player.username); parked && parked.mapped().figure)
         return *parked.mapped().figure;
-    return node.AddChild("RemotePlayer_" + player.username).Add<RemotePlayer>(player);
+    Node& figure = node.AddChild("RemotePlayer_" + player.username);
+    RemotePlayer& made = figure.Add<RemotePlayer>(player);
+    figure.Add<PlayerShieldOverhead>(made);
+    return made;
 }
 
 void GamePlayerManager::HandlePlayerLeave(const std::string& username) {

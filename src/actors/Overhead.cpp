@@ -24,6 +24,11 @@ void Overhead::OnCreate() {
 
 void Overhead::SetName(std::string_view name) { _name->Set(Literal(name)); }
 
+void Overhead::SetNameColour(Colour colour) {
+    _name->SetColour(colour);
+    _name->SetBold(true);
+}
+
 void Overhead::SetClan(std::string_view clanName) {
     _clan->Set(Literal(clanName));
     _clan->Show(!clanName.empty());

@@ -14,7 +14,7 @@
 namespace {
 
 // Places in the unit's own order of drawing.
-constexpr int MountOrder = 0, FigureOrder = 1, TrailOrder = 2;
+constexpr int MountOrder = 0, FigureOrder = 1;
 
 constexpr Hitbox PersonBody{{0.6f, 0.5f}, {0, 0.25f}};
 
@@ -54,8 +54,7 @@ void PlayerBase::OnCreate() {
     _unitRoot->order = FigureOrder;
     _unitRoot->SetKind(_template.figure);
     _unitRoot->shadow = Sprites::Find(_template.shadow);
-    if (_unitRoot->HasClip("attack") && !_template.figure.parts.empty())
-        _unitRoot->node.Add<SickleTrail>(*_unitRoot).order = TrailOrder;
+    if (_unitRoot->HasClip("attack") && !_template.figure.parts.empty()) _unitRoot->node.Add<SickleTrail>(*_unitRoot);
 
     if (_template.body.size.LengthSquared() > 0) {
         _boxCollider = node.Add<Collider>();

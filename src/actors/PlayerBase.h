@@ -33,7 +33,7 @@ struct UnitTemplate {
     std::string tag = Constant::TAG_PLAYER;
     std::string shadow = "shadow/24";  // empty: none
     Hitbox body{{}, {}};               // in which it meets others; of no size: it meets nobody
-    float overheadHeight = 1.85f;          // 0: nothing hangs over it
+    float overheadHeight = 1.85f;      // 0: nothing hangs over it
     bool isSorted = true;              // stands among the things of the world
 };
 

@@ -7,9 +7,9 @@
 #include "protocol/Protection.h"
 
 void PlayerShieldOverhead::OnCreate() {
-    constexpr float AboveBar = 8;
-    _shieldIcon = _unit->GetOverhead()->Content().Image("Icons/Inline/shield",
-                                                        {.at = At::Top, .margin = {.top = -36 - AboveBar}});
+    constexpr float AboveName = 32;
+    _shieldIcon =
+        _unit->GetOverhead()->Content().Image("Icons/Inline/shield", {.at = At::Top, .margin = {.top = -AboveName}});
     _shieldIcon->Hide();
 }
 

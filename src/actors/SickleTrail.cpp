@@ -1,10 +1,17 @@
 #include "actors/SickleTrail.h"
 
+#include "ui/YSorter.h"
+
 // Null while the blade stands still.
 static const Sprite* TrailOf(std::string_view pose) {
     if (pose.ends_with("attack_1")) return Sprites::Find("fx/sickle/1");
     if (pose.ends_with("attack_2")) return Sprites::Find("fx/sickle/2");
     return nullptr;
+}
+
+void SickleTrail::OnCreate() {
+    besideGroup = true;
+    order = YSorter::ORDER_MAX;
 }
 
 void SickleTrail::Draw(Painter& painter, const View& view) {
@@ -14,5 +21,5 @@ void SickleTrail::Draw(Painter& painter, const View& view) {
 
 Rect SickleTrail::Bounds() const {
     constexpr float Reach = 1;  // of a blade beyond the figure
-    return _figure ? _figure->VisibleBounds().Grown(Reach) : Rect();
+    return _figure && TrailOf(_figure->Pose()) ? _figure->VisibleBounds().Grown(Reach) : Rect();
 }

@@ -1,6 +1,7 @@
 #include "app/LoginBackdrop.h"
 
 #include "actors/FigureKinds.h"
+#include "actors/MountRegistry.h"
 #include "engine/Canvas.h"
 #include "engine/Palette.h"
 #include "ui/YSorter.h"
@@ -39,11 +40,11 @@ constexpr Thing Things[] = {
     {"tall_pine", {-5.9f, 4.2f}},
     {"tall_pine", {5.9f, 4.5f}},
     // the camp
-    {"tent", {-2.7f, 1.9f}},
-    {"lamp", {1.35f, 2.1f}},
-    {"cart", {3, 1.5f}},
-    {"barrel", {2, 2.3f}},
-    {"crate", {2.7f, 2.5f}},
+    {"tent", {-3.1f, 2.3f}},
+    {"hay", {4, 2.8f}},
+    {"cart", {3.3f, 1.9f}},
+    {"barrel", {2.2f, 2.5f}},
+    {"crate", {2.8f, 2.8f}},
     {"log", {-1.2f, -0.85f}},
     {"stump", {1.5f, -0.7f}},
     {"bush", {-4.3f, 1}},
@@ -53,7 +54,7 @@ constexpr Thing Things[] = {
     {"flowers_red", {2.7f, -0.5f}},
     {"grass_tuft", {-2.2f, -1.4f}},
     {"tall_grass", {2.2f, 0.9f}},
-    {"mushrooms", {-3.7f, -0.9f}},
+    {"mushrooms", {-4, -1.7f}},
     {"pebbles", {0.9f, -1.5f}},
     {"grass_tuft", {0.4f, 2.5f}},
     {"flowers_blue", {-0.9f, 2.7f}},
@@ -98,7 +99,7 @@ void AddTraveller(Node& place, const Traveller& who) {
     const FigureKind& kind = FigureKinds::Person(who.look);
     figure.SetKind(kind);
     figure.shadow = Sprites::Find("shadow/24");
-    figure.order = YSorter::OrderAt(who.at.y, who.at.x, 10, 0);
+    figure.order = YSorter::OrderAt(who.at.y, who.at.x);
     for (const auto& [type, fineness] : who.gear) {
         const std::string set = std::string("ItemTexture/") + type + "/" + type + "_" + std::to_string(fineness);
         for (const std::string& part : kind.parts)
@@ -107,13 +108,25 @@ void AddTraveller(Node& place, const Traveller& who) {
     figure.Play("idle", 0.8f + 0.1f * std::abs(who.at.x));  // they don't breathe in step
 }
 
+void AddHorse(Node& place, Vec2 at) {
+    const MountDefinition* horse = MountRegistry::Find("horse", 0);
+    if (!horse) return;
+    Node& node = place.AddChild("horse");
+    node.SetPosition(at);
+    node.SetMirrored(true);
+    Figure& figure = node.Add<Figure>();
+    figure.SetKind(horse->figure);
+    figure.shadow = Sprites::Find("shadow/48");
+    figure.order = YSorter::OrderAt(at.y, at.x);
+}
+
 void AddTravellers(Node& place) {
     AddTraveller(place,
-                 {"fair_brown", {-1.25f, 0.25f}, true, {{"armor", 1}, {"boots", 1}, {"cloak", 2}, {"weapon", 1}}});
-    AddTraveller(place, {"dark_bun", {1.2f, 0.35f}, false, {{"armor", 3}, {"boots", 2}}});
-    AddTraveller(place,
-                 {"pale_gold", {-0.45f, 1.15f}, true, {{"armor", 2}, {"boots", 0}, {"helmet", 2}, {"cloak", 0}}});
-    AddTraveller(place, {"dark_silver", {0.6f, 1.2f}, false, {{"armor", 0}, {"boots", 0}}});
+                 {"fair_brown", {-1.2f, 0.15f}, true, {{"armor", 1}, {"boots", 1}, {"cloak", 2}, {"weapon", 1}}});
+    AddTraveller(place, {"dark_bun", {1.15f, 0.2f}, false, {{"armor", 3}, {"boots", 2}}});
+    AddTraveller(place, {"pale_gold", {-2.1f, 0.75f}, true, {{"armor", 2}, {"boots", 0}, {"helmet", 2}, {"cloak", 0}}});
+    AddHorse(place, {-3.2f, -0.75f});
+    AddTraveller(place, {"dark_silver", {2.05f, 0.8f}, false, {{"armor", 4}, {"boots", 3}, {"cloak", 3}}});
 }
 
 // ---- fire and light
@@ -128,7 +141,7 @@ public:
     }
 };
 
-// Lies over the whole camp: dusk, the lights in it, embers that rise and fireflies that wander.
+// Lies over the whole camp: dusk, which the fire keeps off in steps, embers that rise and fireflies that wander.
 class EveningLight : public Drawable {
 public:
     EveningLight() { sortingLayer = 1; }
@@ -136,27 +149,40 @@ public:
     Rect Bounds() const override { return Rect::Around({}, {100, 100}); }
 
     void Draw(Painter& painter, const View& view) override {
-        constexpr Colour Dusk = Colour::Hex(0x2a1c4f, 112);
-        painter.Fill({0, 0, painter.Size().x, painter.Size().y}, Dusk);
-        const float flicker =
-            1 + 0.04f * std::sin(float(Clock::Time()) * 9) + 0.03f * std::sin(float(Clock::Time()) * 23);
-        DrawGlow(painter, view.ToPixels({0, 0.3f}), 132 * flicker, Colour::Hex(0xff8a3c));
-        DrawGlow(painter, view.ToPixels({1.35f, 3.5f}), 46, Colour::Hex(0xffc860));
+        DrawDusk(painter, view.ToPixels({0, 0.3f}));
         DrawEmbers(painter, view);
         DrawFireflies(painter, view);
     }
 
 private:
-    // Steps of light instead of a smooth one, as the world's pixels have it.
-    static void DrawGlow(Painter& painter, Vec2 middle, float radius, Colour colour) {
-        constexpr int Steps = 4, RowHeight = 2;
-        middle = {std::round(middle.x), std::round(middle.y)};
-        for (int step = 1; step <= Steps; ++step) {
-            const float reach = radius * float(step) / Steps;
-            for (float y = -reach; y < reach; y += RowHeight) {
-                const float half = std::round(std::sqrt(std::max(0.0f, reach * reach - y * y)));
-                painter.Fill({middle.x - half, middle.y + std::round(y * 0.8f), half * 2, RowHeight},
-                             colour.WithAlpha(0.1f), Blend::Add);
+    // Row by row from the outside in. The steps are as coarse as the world's own shading.
+    static void DrawDusk(Painter& painter, Vec2 fire) {
+        struct Step {
+            float reach;
+            Colour colour;
+        };
+        constexpr Step Steps[] = {{186, Colour::Hex(0x24184a, 146)}, {146, Colour::Hex(0x2b1a4a, 118)},
+                                  {108, Colour::Hex(0x3d1f42, 88)},  {72, Colour::Hex(0x7a3430, 64)},
+                                  {38, Colour::Hex(0xe8702c, 58)},   {0, Colour::Hex(0xffa63c, 84)}};
+        constexpr float RowHeight = 2, Flatness = 0.8f;
+        const float time = float(Clock::Time()),
+                    flicker = 1 + 0.02f * std::sin(time * 9) + 0.015f * std::sin(time * 23);
+        const Vec2 size = painter.Size();
+        fire = {std::round(fire.x), std::round(fire.y)};
+        const float tallest = std::ceil(Steps[0].reach * Flatness * 1.04f / RowHeight) * RowHeight;
+        painter.Fill({0, 0, size.x, fire.y - tallest}, Steps[0].colour);
+        painter.Fill({0, fire.y + tallest, size.x, size.y - fire.y - tallest}, Steps[0].colour);
+        for (float y = -tallest; y < tallest; y += RowHeight) {
+            float left = 0, right = size.x;
+            for (const Step& step : Steps) {
+                const float reach = step.reach * flicker, across = (y + RowHeight / 2) / Flatness;
+                const float half = std::round(std::sqrt(std::max(0.0f, reach * reach - across * across)));
+                const float innerLeft = half > 0 ? fire.x - half : right, innerRight = half > 0 ? fire.x + half : right;
+                painter.Fill({left, fire.y + y, innerLeft - left, RowHeight}, step.colour);
+                painter.Fill({innerRight, fire.y + y, right - innerRight, RowHeight}, step.colour);
+                if (half <= 0) break;
+                left = innerLeft;
+                right = innerRight;
             }
         }
     }

@@ -19,28 +19,30 @@ public:
         _backdrop = node.Parent()->AddChild("Backdrop").Add<LoginBackdrop>();
         auto& screen = *node.Get<Canvas>();
         auto& head =
-            screen.Column({.gap = 0, .align = Align::Centre, .at = At::Top, .width = Fit, .margin = {.top = 48}});
+            screen.Column({.gap = 0, .align = Align::Centre, .at = At::Top, .width = Fit, .margin = {.top = 40}});
         head.Image("ui/crest");
-        head.Text("game.name", {.colour = Palette::LightGold,
-                                .lowerColour = Palette::Gold,
-                                .size = TextSize::Large,
-                                .bold = true,
-                                .outline = Palette::Ink,
-                                .shadow = Palette::DarkRed});
-        head.Text("game.motto", {.colour = Palette::Paper, .outline = Palette::Ink});
-        _head = head;
+        _name = head.Text("game.name", {.colour = Palette::LightGold,
+                                        .lowerColour = Palette::Gold,
+                                        .size = TextSize::Large,
+                                        .bold = true,
+                                        .align = Align::Centre,
+                                        .outline = Palette::Ink,
+                                        .shadow = Palette::DarkRed});
+        _motto = head.Text("game.motto", {.colour = Palette::Paper, .align = Align::Centre, .outline = Palette::Ink});
         node.Add<LoginUIController>();
-        _form = node.AddChild("Authenticate").Add<Authenticate>();
+        _form = screen.Layers({.at = At::Everywhere, .name = "Authenticate"}).node.Add<Authenticate>();
     }
 
     void OnFrame() override {
-        const float above = _head->ScreenArea().Bottom(), below = _form->ShownWindow().ScreenArea().y;
-        _backdrop->ShowFireAt((above + below) / 2);
+        constexpr float RoomForPeople = 320, RoomForFire = 140, RoomForMotto = 400;
+        const float above = _name->ScreenArea().Bottom(), below = _form->ShownWindow().ScreenArea().y;
+        _motto->Show(below - above > RoomForMotto);
+        _backdrop->ShowFireAt(std::min(std::max((above + below) / 2, above + RoomForPeople), below - RoomForFire));
     }
 
 private:
     Ref<LoginBackdrop> _backdrop;
-    Ref<Element> _head;
+    Ref<Text> _name, _motto;
     Ref<Authenticate> _form;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
 #include "hud/FeatureCostUI.h"
+#include "hud/SellConfirmDialog.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "ui/CanvasOrder.h"
@@ -25,6 +26,11 @@ void ShowLoading() {
     LoadingProgressUI::OnStep("loading.connected", 0.6f);
 }
 
+void ShowSale(Component& owner) {
+    const SellPriceResult price{.Found = true, .Price = 1500};
+    SellConfirmDialog::AskSplit(owner, L10n::Get("item.potion.name"), price, 250, [](int) { ShowNotices(); });
+}
+
 }  // namespace
 
 void ShowPanels(Box& page) {
@@ -43,6 +49,7 @@ void ShowPanels(Box& page) {
     popups.Button(Literal("notices"), ShowNotices, {.name = "notices"});
     popups.Button(Literal("waiting"), LoadingPopup::Show, {.name = "waiting"});
     popups.Button(Literal("loading"), ShowLoading, {.name = "loading"});
+    popups.Button(Literal("sale"), [&page] { ShowSale(page); }, {.name = "sale"});
 
     page.Heading(Literal("Panels"));
     auto& panels = page.Grid({.columns = 2});

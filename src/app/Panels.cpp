@@ -6,6 +6,7 @@
 #include "hud/InfoPanel.h"
 #include "hud/LogoutController.h"
 #include "hud/MenuManager.h"
+#include "hud/RemoteInfoPanel.h"
 #include "hud/RenamePanelUI.h"
 #include "hud/SettingController.h"
 #include "ui/PanelDirectory.h"
@@ -19,6 +20,7 @@ void AddPanels() {
     PanelDirectory::Add<LogoutController>("logout");
     PanelDirectory::Add<ChangeMapPanelUI>("map");
     PanelDirectory::Add<MenuManager>("menu");
+    PanelDirectory::Add<RemoteInfoPanel>("player");
     PanelDirectory::Add<RenamePanelUI>("rename");
     PanelDirectory::Add<SettingController>("setting");
 }

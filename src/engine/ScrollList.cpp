@@ -27,8 +27,10 @@ private:
 
 ScrollList::ScrollList(const ListOptions& options)
     : Box(Flow::Layers, {.frame = options.frame, .padding = options.padding}), _options(options) {
-    constexpr float Badges = 12;  // may stand out a little
-    _overhang = {Badges, Badges};
+    // Badges may stand out a little, but nothing crosses the line of a frame.
+    constexpr float Badges = 12, Line = 8;
+    const float overhang = options.frame.empty() ? Badges : -Line;
+    _overhang = {overhang, overhang};
     solid = true;
     _widthInColumn = _widthInRow = Fill;
 }

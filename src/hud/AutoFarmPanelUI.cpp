@@ -71,7 +71,7 @@ void AutoFarmPanelUI::AddTile(Box& row, size_t index) {
     auto& card = row.Column({.frame = "ui/page", .gap = 0, .align = Align::Centre, .width = Fill});
     const std::string type = TileTypeAt(index);
     for (const FarmTileConfig& tile : Registry<FarmTileConfig>::Rows())
-        if (tile.tileKey == type) card.Image("tile/" + tile.looks.front() + "/0", {.fits = true, .height = 200});
+        if (tile.tileKey == type) card.Image("tile/" + tile.looks.front() + "/0", {.fits = true, .height = 296});
     const auto choose = [this, index](bool on) { Choose(_draft.tiles, TileTypeAt(index), on); };
     _tileToggles[index] = card.Toggle("ui.auto." + type, choose, {.name = type});
 }
@@ -80,10 +80,10 @@ Rows<AutoFarmPanelUI::AutoFarmOptionView> AutoFarmPanelUI::AddOptions(Box& row, 
     auto& column = row.Column({.width = Fill});
     column.Heading(std::move(title));
     Rows<AutoFarmOptionView> views;
-    views.In(column.List({.frame = "ui/page", .gap = 0, .height = 520, .name = std::move(name)}), [](Box& list) {
+    views.In(column.List({.frame = "ui/page", .gap = 0, .height = 488, .name = std::move(name)}), [](Box& list) {
         auto& toggle = list.Toggle({}, {}, {.width = Fill});
         auto& icon = toggle.Image({}, {.width = 96, .height = 96});
-        return AutoFarmOptionView{toggle, icon, toggle.Text({.minSize = TextSize::Small, .lines = 1, .width = Fill})};
+        return AutoFarmOptionView{toggle, icon, toggle.Text({.minSize = TextSize::Small, .lines = 2, .width = Fill})};
     });
     return views;
 }
@@ -147,8 +147,8 @@ void AutoFarmPanelUI::RebuildLists() {
     std::erase_if(sell, [](auto& option) { return option.key.empty(); });
     std::erase_if(monsters, [](auto& option) { return option.id.empty(); });
 
-    const auto bind = [this](AutoFarmOptionView& view, const Sprite* icon, const std::string& text, Keys& chosen,
-                             const std::string& key) {
+    const auto bind = [](AutoFarmOptionView& view, const Sprite* icon, const std::string& text, Keys& chosen,
+                         const std::string& key) {
         view.icon->Set(icon);
         view.label->Set(Literal(text));
         view.toggle->node.name = key;

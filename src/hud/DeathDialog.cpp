@@ -1,8 +1,10 @@
 #include "hud/DeathDialog.h"
 
 #include "engine/Widgets.h"
+#include "hud/RemoteInfoPanel.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
+#include "ui/PanelDirectory.h"
 
 DeathDialog::DeathDialog() { closeOnOutsideClick = false; }
 
@@ -25,6 +27,7 @@ void DeathDialog::OnBuild() {
 
 void DeathDialog::Show(Component& owner, const std::string& killerName, std::function<void()> onRespawnAtTown,
                        std::function<void()> onRespawnAtClan, bool canRespawnAtClan) {
+    if (auto* player = PanelDirectory::Get<RemoteInfoPanel>()) player->Close();
     _owner = owner;
     _onRespawnAtTown = std::move(onRespawnAtTown);
     _onRespawnAtClan = std::move(onRespawnAtClan);

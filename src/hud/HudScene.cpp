@@ -3,6 +3,7 @@
 #include "engine/Widgets.h"
 #include "hud/MainHudElement.h"
 #include "hud/MenuButtonDragger.h"
+#include "hud/MenuManager.h"
 #include "hud/PlayerCurrencyManager.h"
 #include "hud/PlayerPanel.h"
 #include "ui/CanvasOrder.h"
@@ -29,7 +30,12 @@ static void AddPanelButtons(Box& screen) {
 }
 
 static void AddMenuButton(Box& screen) {
-    auto& button = screen.PictureButton("ui/round", [] { PanelDirectory::Open("menu"); }, {.name = "menu"});
+    auto& button = screen.PictureButton("ui/round", {}, {.name = "menu"});
+    button.onClick = [&button] {
+        MenuManager* menu = PanelDirectory::Get<MenuManager>();
+        menu->openMenuButton = button;
+        menu->Open();
+    };
     button.Image("Icons/Menu/menu");
     button.node.Add<MenuButtonDragger>();
 }

@@ -1,12 +1,12 @@
 #include "hud/PlayerPanel.h"
 
+#include <array>
 #include <cmath>
 
 #include "actors/GamePlayerManager.h"
 #include "actors/Player.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
-#include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/KeepAlive.h"
 #include "ui/PanelDirectory.h"
@@ -14,11 +14,14 @@
 // A figure's head and shoulders, in the pixels of the world.
 class Avatar : public Element {
 public:
+    // Looked at in every frame: skin, hair and helmet change at different times.
     void Show(const Figure& figure) {
-        _parts.clear();
-        for (const std::string part : {"cloak", "ClothBody", "Head", "Hair", "helmet"})
-            if (const Sprite* sprite = Sprites::Find(figure.PartSet(part) + "/" + part + "/idle_0"))
-                _parts.push_back(sprite);
+        for (auto& [name, set, sprite] : _parts) {
+            const std::string& worn = figure.PartSet(name);
+            if (worn == set) continue;
+            set = worn;
+            sprite = Sprites::Find(set + "/" + name + "/idle_0");
+        }
     }
 
 protected:
@@ -26,12 +29,17 @@ protected:
         constexpr float HeadAboveFeet = 35;
         const Vec2 feet{std::floor(pixels.Centre().x), std::floor(pixels.Centre().y) + HeadAboveFeet};
         painter.PushClip(pixels);
-        for (const Sprite* part : _parts) painter.Draw(*part, feet, White, true);
+        for (const Part& part : _parts)
+            if (part.sprite) painter.Draw(*part.sprite, feet, White, true);
         painter.PopClip();
     }
 
 private:
-    std::vector<const Sprite*> _parts;  // back to front
+    struct Part {
+        std::string name, set;
+        const Sprite* sprite = nullptr;
+    };
+    std::array<Part, 5> _parts{{{"cloak"}, {"ClothBody"}, {"Head"}, {"Hair"}, {"helmet"}}};  // back to front
 };
 
 void PlayerPanel::OnCreate() {
@@ -54,43 +62,33 @@ void PlayerPanel::OnCreate() {
 
 void PlayerPanel::OnEnable() {
     Listen(KeepAlive::OnPing, &PlayerPanel::ShowPing);
-    Listen(NetworkEvents::OnPlayerDataLoaded, &PlayerPanel::ChangeAvatar);
-    const auto players = GamePlayerManager::Instance;
-    if (players && players->LocalPlayer())
-        Listen(players->LocalPlayer()->OnPlayerChangeHelmet, [this](const Sprite*) { ChangeAvatar(); });
-    ChangeAvatar();
     Run(ShowFrameRate());
 }
 
+// ---- looked at in every frame, written only when something is other
+
 void PlayerPanel::OnFrame() {
-    RefreshHealthBar();
-    ShowPosition();
-}
-
-void PlayerPanel::ChangeAvatar() {
+    const PlayerObject* data = GameManager::PlayerData();
     const auto players = GamePlayerManager::Instance;
-    if (players && players->LocalPlayer()) _playerAvt->Show(players->LocalPlayer()->UnitRoot());
+    const Player* player = players ? players->LocalPlayer() : nullptr;
+    if (!data || !player) return;
+    _playerAvt->Show(player->UnitRoot());
+    _nameText->Set(Literal(data->DisplayNameOrUsername()));
+    ShowHealth(*data);
+    ShowPosition(player->node.Position());
 }
 
-// ---- looked at in every frame, written only when they are other
-
-void PlayerPanel::RefreshHealthBar() {
-    const PlayerObject* player = GameManager::PlayerData();
-    if (!player) return;
-    _nameText->Set(Literal(player->DisplayNameOrUsername()));
-    const Vec2 health{player->health, player->maxHealth};
+void PlayerPanel::ShowHealth(const PlayerObject& player) {
+    const Vec2 health{player.health, player.maxHealth};
     if (health == _shownHealth) return;
     _shownHealth = health;
-    _healthBar->value = player->maxHealth > 0 ? player->health / player->maxHealth : 0;
-    _healthBar->SetLabel(Literal(FormatNumber(player->health) + "/" + FormatNumber(player->maxHealth)));
+    _healthBar->value = player.maxHealth > 0 ? player.health / player.maxHealth : 0;
+    _healthBar->SetLabel(Literal(FormatNumber(player.health) + "/" + FormatNumber(player.maxHealth)));
 }
 
-void PlayerPanel::ShowPosition() {
-    const auto players = GamePlayerManager::Instance;
-    if (!players || !players->LocalPlayer() || !GameManager::PlayerData()) return;
+void PlayerPanel::ShowPosition(Vec2 exact) {
     constexpr float Digit = 10;  // one decimal
-    const Vec2 exact = players->LocalPlayer()->node.Position() * Digit;
-    const Vec2 position{std::nearbyint(exact.x), std::nearbyint(exact.y)};
+    const Vec2 position{std::nearbyint(exact.x * Digit), std::nearbyint(exact.y * Digit)};
     if (position == _shownPosition) return;
     _shownPosition = position;
     _serverPlayerPosition->Set(Literal(Filled("({0:F1}, {1:F1})", position.x / Digit, position.y / Digit)));

@@ -5,8 +5,8 @@
 #include "engine/Box.h"
 
 class Avatar;
-class Player;
 struct MsgPingEvent;
+struct PlayerObject;
 
 class PlayerPanel : public Component {
 public:
@@ -20,9 +20,8 @@ public:
     static std::string FormatNumber(float value);
 
 private:
-    void ChangeAvatar();
-    void RefreshHealthBar();
-    void ShowPosition();
+    void ShowHealth(const PlayerObject& player);
+    void ShowPosition(Vec2 exact);
     void ShowPing(const MsgPingEvent& ping);
     Task<> ShowFrameRate();
 

@@ -134,7 +134,7 @@ struct ClanPetResultMessage;
 struct WildPetCaptureMessage;
 struct PetInventoryMessage;
 
-// A template only so that a file pays for the events it uses, not for all 174.
+// A template only so that a file pays for the events it uses, not for all 175.
 template <class>
 struct NetworkEventsOf {
     using Text = const std::string&;

@@ -54,7 +54,7 @@ static Text& AddMessageLine(Box& box, const char* name) {
                      .align = Align::Centre,
                      .lines = 2,
                      .width = Fill,
-                     .height = 88,
+                     .height = 72,
                      .name = name});
 }
 
@@ -140,6 +140,7 @@ Task<> Authenticate::Login() {
         co_return ShowLoginError(L10n::Get("login.error.missing_fields"), *passwordLoginInput);
 
     SetBusy(true);
+    handleErrorLoginText->Set({});
     const std::string request =
         Json::Write(Value::Map({{"username", username}, {"password", password}, {"device", DeviceInfo()}}));
     const HttpResponse response = co_await Http::Post(AuthApiClient::BaseUrl() + "/login", request, JsonHeaders());
@@ -190,6 +191,7 @@ Task<> Authenticate::Register() {
     if (refuse(isRepeated ? "" : "login.register.password_mismatch", *repeatePasswordRegisterInput)) co_return;
 
     SetBusy(true);
+    handleErrorRegisterText->Set({});
     const std::string request = Json::Write(Value::Map({{"username", username}, {"password", password}}));
     const HttpResponse response = co_await Http::Post(AuthApiClient::BaseUrl() + "/register", request, JsonHeaders());
     SetBusy(false);

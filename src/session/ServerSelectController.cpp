@@ -9,12 +9,12 @@ void ServerSelectController::OpenPanel() {
 }
 
 void ServerSelectController::OnBuild() {
-    constexpr float Width = 880, Height = 1000;
+    constexpr float Width = 880, LeastHeight = 480;
     auto& box = Window(*this, "server.title", {.width = Width});
-    auto& content = box.Column({.height = Height});
-    zoneTabContent = content.Column({.width = Fill});
-    emptyZoneHint = content.Text({.align = Align::Centre, .width = Fill, .name = "hint"});
-    serverListContent = content.List({.gap = 16, .width = Fill, .height = Fill}).Content();
+    zoneTabContent = box.Column({.width = Fill});
+    emptyZoneHint = box.Text({.align = Align::Centre, .width = Fill, .name = "hint"});
+    serverListContent = box.Column({.width = Fill});
+    serverListContent->SetLimits({0, LeastHeight}, {});
 }
 
 void ServerSelectController::OnEnable() {
@@ -100,7 +100,7 @@ void ServerSelectController::OnServerPicked(const std::string& serverId) {
 
 Button& PickServerLabelBootstrap::AddButton(Box& box) {
     auto& button = box.Button([] { ServerSelectController::OpenPanel(); },
-                              {.frame = "ui/hud", .padding = Sides(28, 20), .width = Fill, .name = "server"});
+                              {.frame = "ui/hud", .padding = Sides(24, 8), .width = Fill, .name = "server"});
     auto& content = button.Row({.width = Fill});
     content.Image("Icons/Menu/language");
     content.Text({.lines = 1, .width = Fill, .name = "chosen"});

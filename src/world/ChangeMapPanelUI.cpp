@@ -12,7 +12,7 @@
 
 void ChangeMapPanelUI::OnBuild() {
     auto& box = Window(*this, "map.change.title", {.width = 960, .name = "maps"});
-    _cards = box.List({.gap = 24, .height = 1560});
+    _cards = box.List({.gap = 24, .height = 1628});
 }
 
 void ChangeMapPanelUI::OnEnable() {
@@ -47,15 +47,16 @@ void ChangeMapPanelUI::AddCard(const MapInfoDto& map) {
     const std::string name = MapRules::DisplayName(map);
     auto& card = _cards->Content().Column({.frame = "ui/page", .gap = 16, .align = Align::Centre, .name = map.id});
     if (const MapConfig* config = MapRegistry::GetConfig(map.id)) card.Image(config->previewSprite);
-    card.Heading(Literal(name));
-    auto& tags = card.Grid({.columns = 2, .gap = 8});
+    card.Heading(Literal(name), {.align = Align::Centre});
+    auto& tags = card.Grid({.columns = 3, .gap = 8});
     for (const std::string& tag : MapRules::BuildInfoTags(map))
         if (!tag.empty())
-            tags.Row({.frame = "ui/strip", .width = 400})
-                .Text(Literal(tag), {.minSize = TextSize::Small, .align = Align::Centre, .lines = 1, .width = Fill});
+            tags.Row({.frame = "ui/strip", .width = 268})
+                .Text(Literal(tag), {.size = TextSize::Small, .align = Align::Centre, .lines = 1, .width = Fill});
 
     if (EqualsIgnoringCase(map.id, MapSession::CurrentMapId())) {
-        card.Text("map.change.current", {.colour = Palette::Good, .bold = true, .name = "current"});
+        card.Text("map.change.current",
+                  {.colour = Palette::Good, .bold = true, .align = Align::Centre, .name = "current"});
         return;
     }
     _goButtons.emplace_back(card.Button(Literal(L10n::Format("map.change.go_to", name)),

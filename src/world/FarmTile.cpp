@@ -28,6 +28,11 @@ const std::string& FarmTileConfig::LookAt(Vec2 position, const std::string& seas
     return choice[GroundGrid::HashIndex(int(std::floor(position.x)), int(std::floor(position.y)), choice.size())];
 }
 
+void FarmTileConfig::ShowOn(Scenery& scenery, Vec2 position, const std::string& season) const {
+    scenery.SetSprite(&Sprites::Get("tile/" + LookAt(position, season) + "/0"));
+    scenery.SetShadow(shadow);
+}
+
 // ---- on the map
 
 void FarmTile::OnCreate() {

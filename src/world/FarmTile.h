@@ -24,6 +24,7 @@ struct FarmTileConfig {
 
     // The same place always has the same look.
     const std::string& LookAt(Vec2 position, const std::string& season) const;
+    void ShowOn(Scenery& scenery, Vec2 position, const std::string& season) const;  // a whole one, to look at only
     void Read(const Row& in);
 };
 

@@ -7,6 +7,7 @@
 #include "world/MapConfig.h"
 #include "world/MapHandler.h"
 #include "world/MapManager.h"
+#include "world/RemoteMapView.h"
 #include "world/SafeZoneManager.h"
 #include "world/SafeZoneView.h"
 
@@ -26,4 +27,5 @@ void BuildWorld(Node& scene) {
     scene.AddChild("FarmTiles").Add<FarmTileManager>();
     scene.AddChild("Decorations").Add<DecoratorObjectManager>();
     scene.AddChild("MapHandler").Add<MapHandler>();
+    scene.AddChild("RemoteMapView").Add<RemoteMapView>();
 }

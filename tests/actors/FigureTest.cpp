@@ -98,7 +98,7 @@ TEST(Formulas, FollowTheirCurves) {
 
     const struct {
         float attackSpeed, player, monster;
-    } cycles[] = {{0, 0.660f, 0.952f}, {1, 0.660f, 0.952f}, {10, 0.606f, 0.667f}, {20, 0.556f, 0.571f},
+    } cycles[] = {{0, 0.660f, 0.952f},   {1, 0.660f, 0.952f},    {10, 0.606f, 0.667f}, {20, 0.556f, 0.571f},
                   {400, 0.133f, 0.503f}, {1000, 0.111f, 0.501f}, {1e9f, 0.1f, 0.5f}};
     for (const auto& [attackSpeed, player, monster] : cycles) {
         EXPECT_NEAR(Constant::PlayerAttackCycle(attackSpeed), player, 0.001f) << attackSpeed;
@@ -115,6 +115,7 @@ TEST(Formulas, FollowTheirCurves) {
     attacker.accuracy = 80;  // armour is no bonus for the attacker
     attacker.critical = 201;
     EXPECT_EQ(CombatMath::CalculatePvpDamage(attacker, defender).FinalDamage, 200);
+    EXPECT_EQ(CombatMath::GetFarmTileDamagePerHit(250, 1), 3);
 }
 
 }  // namespace

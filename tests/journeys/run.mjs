@@ -86,7 +86,9 @@ async function play(name) {
     return { name, ok: false, seconds: (Date.now() - started) / 1000, log: String(error) };
   } finally {
     server.child.removeAllListeners('exit');
+    const ended = new Promise((resolve) => server.child.exitCode === null ? server.child.once('exit', resolve) : resolve());
     server.child.kill('SIGTERM');
+    await ended; // it saves at its end
     rmSync(folder, { recursive: true, force: true });
   }
 }

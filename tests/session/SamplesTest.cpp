@@ -204,19 +204,16 @@ const std::map<std::string, std::string> expected = {
 
 TEST(Samples, EveryMessageArrivesMemberByMember) {
     // These steer the session itself.
-    const std::set<std::string> elsewhere = {
-        "ping",
-        "anotherDeviceLogin",
-        "pause_kick",
-        "switch_map_result",
-
-        "load_complete",
-        "loading_progress",
-        "notify",
-        "server_maintenance_warning",
-        "server_maintenance_kick",
-        "test_command_result",
-    };
+    const std::set<std::string> elsewhere = {"ping",
+                                             "anotherDeviceLogin",
+                                             "pause_kick",
+                                             "switch_map_result",
+                                             "load_complete",
+                                             "loading_progress",
+                                             "notify",
+                                             "server_maintenance_warning",
+                                             "server_maintenance_kick",
+                                             "test_command_result"};
     MessageScript script;
     Reader reader(script);
     const Value samples = ReadSamples();

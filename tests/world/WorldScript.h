@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "world/DecoratorObjectManager.h"
 #include "world/FarmTile.h"
+#include "world/MapConfig.h"
 #include "world/MapManager.h"
 #include "world/WorldScene.h"
 

@@ -1,0 +1,80 @@
+#include "hud/RemoteInfoPanel.h"
+
+#include <algorithm>
+
+#include "actors/RemotePlayer.h"
+#include "engine/Widgets.h"
+#include "hud/InfoPanelMiddle.h"
+#include "hud/PlayerPanel.h"
+#include "items/PlayerStatsManager.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+
+void RemoteInfoPanel::Show(RemotePlayer& player) {
+    Close();  // ends the listening to the one before
+    _target = player;
+    Open();
+    RequestMissingData();
+}
+
+void RemoteInfoPanel::OnBuild() {
+    auto& box = Window(*this, "ui.player.title", {.name = "player"});
+    auto& head = box.Row({.gap = 24});
+    auto& names = head.Column({.gap = 4});
+    _usernameText = names.Heading({}, {.lines = 1, .name = "remoteName"});
+    _clanText = names.Text({.colour = Palette::Quiet, .lines = 1, .name = "remoteClan"});
+    _healthBar = head.Bar({.width = 440, .name = "remoteHealth"});
+    _panelMiddle = InfoPanelMiddle::In(box);
+    _panelTop = PlayerStatsManager::In(box);
+}
+
+void RemoteInfoPanel::OnEnable() {
+    if (!_target || !_target->PlayerData()) return;
+    Listen(_target->OnEquipmentChanged, &RemoteInfoPanel::Refresh);
+    Listen(NetworkEvents::OnRemotePlayerClanUpdate, [this](const std::string& username, const std::string&) {
+        if (IsShown(username)) Refresh();
+    });
+    Listen(NetworkEvents::OnPlayerRemoteDeath, [this](const PlayerDeathMessage& death) {
+        if (IsShown(death.username)) Close();
+    });
+    ShowHeader(*_target->PlayerData());
+    Refresh();
+}
+
+bool RemoteInfoPanel::IsShown(const std::string& username) const { return _target && _target->Username() == username; }
+
+void RemoteInfoPanel::ShowHeader(const PlayerObject& player) {
+    const float maxHealth = player.maxHealth > 0 ? player.maxHealth : 1;
+    _usernameText->Set(Literal(player.DisplayNameOrUsername()));
+    _healthBar->value = player.health / maxHealth;
+    _healthBar->SetLabel(
+        Literal(PlayerPanel::FormatNumber(player.health) + "/" + PlayerPanel::FormatNumber(player.maxHealth)));
+}
+
+bool RemoteInfoPanel::IsSameClan(const PlayerObject& player) {
+    const PlayerObject* local = GameManager::PlayerData();
+    return local && !local->clanName.empty() && local->clanName == player.clanName;
+}
+
+void RemoteInfoPanel::Refresh() {
+    if (!_target || !_target->PlayerData()) return;
+    const PlayerObject& player = *_target->PlayerData();
+    const bool isFriend = IsSameClan(player);
+    _clanText->Set(Literal(player.clanName));
+    _panelMiddle->Show(_target.Get(), _target->EquippedItems(), _target->EquippedMounts(), isFriend);
+    if (isFriend)
+        _panelTop->ApplySnapshot(player);
+    else
+        _panelTop->ShowHiddenStats();
+}
+
+// Of one who has just come nothing may be known, and of a mount that was saddled just now its bonus may be missing.
+void RemoteInfoPanel::RequestMissingData() {
+    if (!_target || !_target->PlayerData()) return;
+    const auto& mounts = _target->EquippedMounts();
+    const bool lacksBonus =
+        std::ranges::any_of(mounts, [](auto& mount) { return mount.evolved > 0 && mount.evo_effect.empty(); });
+    if ((lacksBonus && IsSameClan(*_target->PlayerData())) || (mounts.empty() && _target->EquippedItems().empty()))
+        NetworkSender::RequestPlayerRemoteData(_target->Username());
+}
