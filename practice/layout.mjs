@@ -5,7 +5,7 @@
 import { between, oneOf, seeded, weighted } from './chance.mjs';
 
 const PATH_CELL = 2;         // one piece of path covers two by two units
-const SITE_DISTANCE = 8.5;   // a screen's width from one place to the next
+const SITE_DISTANCE = 6.5;   // most of a screen's width from one place to the next
 const SITE_TRIES = 6000;
 const CELL = 4;              // no two things need more room than this
 const EDGE = 4;              // nothing stands this close to the map's edge
@@ -179,7 +179,7 @@ export function layOut(row) {
     if (place) decorations.push({ name, ...place });
   }
   for (let left = (row.size * row.size) / 6; left > 0; left--) {
-    const name = weighted({ grass_tuft: 9, tall_grass: 2, pebbles: 1, flowers_white: 1, bush: 0.3 }, random);
+    const name = weighted({ grass_tuft: 9, tall_grass: 3, pebbles: 1, flowers_white: 1, flowers_red: 0.5, flowers_blue: 0.5, bush: 0.9, great_oak: 0.12, tall_pine: 0.15, log: 0.1, stump: 0.15 }, random);
     const place = plant(name, between(-ground.half, ground.half, random), between(-ground.half, ground.half, random), 0);
     if (place) decorations.push({ name, ...place });
   }

@@ -8,6 +8,7 @@ import { giveLoot, rollLoot, scatterLoot } from './loot.mjs';
 
 export const STEP_SECONDS = 0.1;
 const AWAKE_DISTANCE = 22;     // farther away nobody sees it
+const CLOSING_MS = 700;
 const WANDER_PAUSE = [1.5, 5];
 const WANDER_STEP = [1.5, 4];
 const PLAYER_HITBOX = { width: 0.7, height: 0.9 };
@@ -25,6 +26,7 @@ export class Monster {
   target = null;
   isStriking = false;
   strikeAt = 0;
+  nearSince = 0;     // its target
   goal = null;       // where it is wandering
   restUntil = 0;
   damageBy = new Map();  // username → damage dealt, for sharing out
@@ -71,13 +73,17 @@ export class Monster {
     this.goal = { x: this.home.x, y: this.home.y };
   }
 
+  // It closes in for a moment before its first blow: clients show it a little behind, and a blow holds it where they
+  // see it, which must be near enough to strike back.
   #chase(now) {
     const { target, row } = this;
-    if (this.isStriking ? distance(this, target) > row.attackRange : !this.#touches(target)) {
-      this.#stopStriking();
+    const away = distance(this, target);
+    if (this.isStriking && away > row.attackRange) this.#stopStriking();
+    if (!this.isStriking) {
       const [besideX, besideY] = this.#touch;
       this.#walk({ x: target.x + Math.cos(this.side) * besideX * 0.7, y: target.y + Math.sin(this.side) * besideY * 0.4 }, row.speed * 1.35);
-      return;
+      this.nearSince = away > row.attackRange * 1.5 ? now : this.nearSince;
+      if (now - this.nearSince < CLOSING_MS || !this.#touches(target)) return;
     }
     [this.directionX, this.directionY] = [target.x - this.x, target.y - this.y];
     if (!this.isStriking) {

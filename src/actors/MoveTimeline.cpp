@@ -68,14 +68,13 @@ void MoveTimeline::PushMoveSample(const Report& report, double nowMs, float refe
 // The player's own clock gives his even steps, without the unevenness of the way to the server. How far that clock is
 // from the server's shows the report that took the shortest way; it may drift, so the estimate creeps upwards.
 double MoveTimeline::SampleTime(const Report& report, double nowMs) {
-    constexpr double SENDER_CLOCK_RESET_MS = 1000, SENDER_CLOCK_MAX_SLEW = 0.05, SENDER_CLOCK_FLOOR_RISE = 0.01;
+    constexpr double SENDER_CLOCK_MAX_SLEW = 0.05, SENDER_CLOCK_FLOOR_RISE = 0.01;
     if (report.serverTimeMs <= 0) return nowMs;
     if (report.senderTimeMs <= 0) return double(report.serverTimeMs);
 
     const double offset = double(report.serverTimeMs - report.senderTimeMs);
-    if (!_hasSenderClock || std::abs(offset - _senderClockOffsetMs) > SENDER_CLOCK_RESET_MS) {
+    if (IsAnotherClock(offset, report.serverTimeMs)) {
         _senderClockOffsetMs = _senderClockFloorMs = offset;
-        _hasSenderClock = true;
     } else {
         const double elapsed = double(std::max<int64_t>(0, report.senderTimeMs - _lastSenderTimeMs));
         const double slew = SENDER_CLOCK_MAX_SLEW * elapsed;
@@ -84,6 +83,17 @@ double MoveTimeline::SampleTime(const Report& report, double nowMs) {
     }
     _lastSenderTimeMs = report.senderTimeMs;
     return double(report.senderTimeMs) + _senderClockOffsetMs;
+}
+
+// No report arrives before it is sent, so one that seems to proves the estimate wrong. One that seems very late may
+// just be late; only when all of them are for a while, the clock has changed.
+bool MoveTimeline::IsAnotherClock(double offset, int64_t serverTimeMs) {
+    constexpr double SENDER_CLOCK_RESET_MS = 1000, Impossible = 200;
+    constexpr int64_t LongestDelayMs = 5000;
+    const double late = offset - _senderClockOffsetMs;
+    const bool isLate = late > SENDER_CLOCK_RESET_MS;
+    if (!isLate) _lastInTimeMs = serverTimeMs;
+    return late < -Impossible || (isLate && serverTimeMs - _lastInTimeMs > LongestDelayMs);
 }
 
 // The first report: the figure walks there from where it stands, unless that is far.

@@ -63,6 +63,7 @@ private:
     };
 
     double SampleTime(const Report& report, double nowMs);
+    bool IsAnotherClock(double offset, int64_t serverTimeMs);
     void Begin(const MoveSample& sample, float referenceSpeed);
     bool IsTeleport(const MoveSample& sample, float referenceSpeed) const;
     void SetOff(const MoveSample& sample, float referenceSpeed);
@@ -80,9 +81,9 @@ private:
     float _avgSegSpeed = -1;  // of late, in units a second; −1 unknown
 
     // From the player's clock to the server's: the shortest way that a report took lately.
-    bool _hasSenderClock = false;
-    double _senderClockOffsetMs = 0, _senderClockFloorMs = 0;
+    double _senderClockOffsetMs = std::numeric_limits<double>::infinity(), _senderClockFloorMs = 0;
     int64_t _lastSenderTimeMs = 0;
+    int64_t _lastInTimeMs = 0;  // the server's time of the last report that was not very late
 
     double _renderMs = Unset;  // the moment that is shown
     Vec2 _position, _visualVelocity, _renderDir;

@@ -3,6 +3,8 @@
 #include "actors/ActorScene.h"
 #include "engine/Widgets.h"
 #include "hud/HudScene.h"
+#include "monsters/MonsterData.h"
+#include "monsters/MonsterSpawnManager.h"
 #include "session/AppVersionGate.h"
 #include "session/NetworkManager.h"
 #include "ui/CanvasOrder.h"
@@ -12,6 +14,7 @@
 void CheckGameData() {
     CheckWorldData();
     CheckActorData();
+    Registry<MonsterData>::Rows();
 }
 
 // Each field adds its own here. All of it is made before any of it starts, so that everybody listens before the network
@@ -19,6 +22,7 @@ void CheckGameData() {
 void BuildGame(Node& scene) {
     BuildWorld(scene);
     BuildPlayers(scene, BuildHud(scene));
+    scene.AddChild("Monsters").Add<MonsterSpawnManager>();
     PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
     scene.AddChild("Network").Add<NetworkManager>();
     AppVersionGate::AddTo(scene);

@@ -43,6 +43,7 @@ std::string UsualDataFolder() {
 
 // False when a word is not understood.
 bool Read(int count, char** words, Options& options) {
+    options.app.device.title = "Emberfallow";
     options.app.dataFolder = UsualDataFolder();
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];

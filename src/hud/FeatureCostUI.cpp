@@ -8,7 +8,7 @@ FeatureCostUI& FeatureCostUI::In(Box& box) {
     Box& row = box.Row({.gap = 12, .width = Fit, .name = "cost"});
     FeatureCostUI& cost = row.node.Add<FeatureCostUI>();
     cost._iconImage = row.Image("Icons/Inline/gold");
-    cost._costText = row.Text({.outline = Palette::Ink});
+    cost._costText = row.Text({.outline = Palette::Ink, .name = "price"});
     cost.Hide();
     return cost;
 }

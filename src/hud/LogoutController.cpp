@@ -1,5 +1,7 @@
 #include "hud/LogoutController.h"
 
+#include <cmath>
+
 #include "actors/GamePlayerManager.h"
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
@@ -36,18 +38,13 @@ static Vec2 PlayerPosition() {
 void LogoutController::OnEnable() {
     Listen(NetworkEvents::OnPlayerTakenDamage, &LogoutController::OnTakenDamage);
     _positionAtStart = PlayerPosition();
-    Run(CountDown());
+    _leavesAt = Clock::RealTime() + countdownSeconds;
 }
 
-Task<> LogoutController::CountDown() {
-    constexpr int LooksPerSecond = 10;
-    for (int remaining = countdownSeconds; remaining > 0; --remaining) {
-        _logoutText->Set(Literal(L10n::Format("logout.text", remaining)));
-        for (int look = 0; look < LooksPerSecond; ++look) {
-            co_await WaitReal(1.0 / LooksPerSecond);
-            if (HasPlayerMoved()) co_return Close();
-        }
-    }
+void LogoutController::OnFrame() {
+    if (HasPlayerMoved()) return Close();
+    const int remaining = int(std::ceil(_leavesAt - Clock::RealTime()));
+    if (remaining > 0) return _logoutText->Set(Literal(L10n::Format("logout.text", remaining)));
     Close();
     ExecuteLogout();
 }

@@ -13,15 +13,16 @@ public:
     LogoutController();
 
     void OnBuild() override;
-    void OnEnable() override;  // begins to count
+    void OnEnable() override;
+    void OnFrame() override;
     void OnBackKey() override { Close(); }
 
 private:
-    Task<> CountDown();
     bool HasPlayerMoved() const;
     void OnTakenDamage(const PlayerTakenDamageMessage& message);
     static void ExecuteLogout();
 
     Ref<Text> _logoutText;
     Vec2 _positionAtStart;
+    double _leavesAt = 0;  // real time
 };

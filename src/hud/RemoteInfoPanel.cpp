@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/RemotePlayer.h"
+#include "actors/RemotePlayerClickDetector.h"
 #include "engine/Widgets.h"
 #include "hud/InfoPanelMiddle.h"
 #include "hud/PlayerPanel.h"
@@ -10,6 +11,8 @@
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
+
+void RemoteInfoPanel::OnCreate() { Listen(RemotePlayerClickDetector::OnOpenRemotePanel, &RemoteInfoPanel::Show); }
 
 void RemoteInfoPanel::Show(RemotePlayer& player) {
     Close();  // ends the listening to the one before
@@ -62,6 +65,7 @@ void RemoteInfoPanel::Refresh() {
     const PlayerObject& player = *_target->PlayerData();
     const bool isFriend = IsSameClan(player);
     _clanText->Set(Literal(player.clanName));
+    _clanText->Show(!player.clanName.empty());
     _panelMiddle->Show(_target.Get(), _target->EquippedItems(), _target->EquippedMounts(), isFriend);
     if (isFriend)
         _panelTop->ApplySnapshot(player);

@@ -1,8 +1,6 @@
 #pragma once
 // Another player, opened by a tap on the figure: name, health, equipment and stats. Only members of one's own clan show
 // what their equipment does and what it comes to.
-//
-//     PanelDirectory::Get<RemoteInfoPanel>()->Show(player);
 
 #include "ui/UIPanelBase.h"
 
@@ -16,6 +14,7 @@ public:
     void Show(RemotePlayer& player);
     static bool IsSameClan(const PlayerObject& player);
 
+    void OnCreate() override;
     void OnBuild() override;
     void OnEnable() override;
 

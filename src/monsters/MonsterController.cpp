@@ -180,7 +180,7 @@ void MonsterController::Die(float zoneLingerSec) {
     if (_invasionZone) _invasionZone->DetachAndLinger(_instanceID, zoneLingerSec);
     if (_dangerZone) Destroy(*_dangerZone);
     _boxCollider->SetEnabled(false);
-    GetOverhead()->ShowBar(false);
+    GetOverhead()->node.SetActive(false);
     SetAnimation(PlayerAnimation::Death);
     PlayEffect(*node.Parent(), "death", UnitRoot().VisibleBounds().Centre());
     Run(Leave());
@@ -188,11 +188,6 @@ void MonsterController::Die(float zoneLingerSec) {
 
 Task<> MonsterController::Leave() {
     co_await Wait(CorpseSeconds);
-    co_await Animate(*this, DEATH_FADE_SEC,
-                     [this](float way) {
-                         SetOpacity(1 - way);
-                         GetOverhead()->Content().opacity = 1 - way;
-                     },
-                     {.ease = Ease::Linear});
+    co_await Animate(*this, DEATH_FADE_SEC, [this](float way) { SetOpacity(1 - way); }, {.ease = Ease::Linear});
     Destroy(node);
 }

@@ -51,7 +51,8 @@ void AppVersionGate::ShowUpdate(const CheckResponse& answer) {
     _latestVersion = answer.latestVersion;
     _storeUrl = answer.storeUrl;
     node.Get<Canvas>()->SetFill(Palette::Ink.WithAlpha(Darkness));
-    auto& box = Window(*this, {}, {.closes = false, .darkens = false, .width = Width});
+    auto& box =
+        Window(*this, "ui.version.title", {.closes = false, .darkens = false, .at = At::Centre, .width = Width});
     messageText = box.Text({.align = Align::Centre, .width = Fill, .name = "version_message"});
     box.Button("ui.version.update", [this] { OnUpdateClicked(); }, {.width = Fill});
     RefreshTexts();

@@ -16,12 +16,17 @@ struct ErrorResponse {
     std::vector<std::string> args;
     std::string lockedUntil;
 
-    explicit ErrorResponse(const std::string& body) try {
-        const Value answer = Json::Read(body);
-        const Fields in(answer);
-        in("message", message)("messageKey", messageKey)("lockedUntil", lockedUntil);
-        args = in.TextsByPosition("args");
-    } catch (const BadValue&) {
+    static ErrorResponse In(const std::string& body) {
+        ErrorResponse error;
+        try {
+            const Value answer = Json::Read(body);
+            const Fields in(answer);
+            in("message", error.message)("messageKey", error.messageKey)("lockedUntil", error.lockedUntil);
+            error.args = in.TextsByPosition("args");
+        } catch (const BadValue&) {
+            // A page from something on the way says nothing to a player.
+        }
+        return error;
     }
 };
 
@@ -60,14 +65,14 @@ const char* KeyOfStatus(int status) {
 }  // namespace
 
 std::string AuthRefusal::OfLogin(const HttpResponse& response) {
-    ErrorResponse error(response.body);
+    ErrorResponse error = ErrorResponse::In(response.body);
     NameHoursOfLock(error);
     return ResolveServerMessage(
         error, response.status == 401 ? "login.error.invalid_credentials" : KeyOfStatus(response.status));
 }
 
 std::string AuthRefusal::OfRegistration(const HttpResponse& response) {
-    const ErrorResponse error(response.body);
+    const ErrorResponse error = ErrorResponse::In(response.body);
     return ResolveServerMessage(
         error, response.status == 409 ? "login.register.username_taken" : KeyOfStatus(response.status));
 }

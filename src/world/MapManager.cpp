@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "protocol/NetworkEvents.h"
 #include "session/MapRules.h"
 #include "session/MapSession.h"
@@ -64,7 +65,7 @@ void MapManager::ApplyServerMapInfo(const std::string& mapId, const std::string&
     }
     _activeMapName = mapName;
     if (!season.empty() && !EqualsIgnoringCase(season, _activeSeason)) {
-        _activeSeason = season;
+        _activeSeason = Utf8::LowerCase(season);  // as the registries write it
         _isBuilt = false;
     }
     ApplyMap(mapId);

@@ -1,6 +1,6 @@
 #pragma once
-// Another map as a clan pet sees it that was left there: what the server tells of its surroundings, built up far outside
-// every map, where only the pet's camera looks. Nobody can touch it.
+// Another map as a clan pet sees it that was left there: what the server tells of its surroundings, built up far
+// outside every map, where only the pet's camera looks. Nobody can touch it.
 
 #include <string>
 

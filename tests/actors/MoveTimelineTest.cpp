@@ -18,7 +18,7 @@ constexpr float Speed = 3;
 // Milliseconds that each message takes, half of it to the server. One that is held back holds up all behind it.
 struct Line {
     const char* name;
-    double least, most, heldBackShare;
+    double least, most, heldBackShare, heldBackSeconds;
 };
 
 // What a watcher sees of a player who walks to the right, with rests.
@@ -98,7 +98,7 @@ private:
 
     double OneWay() {
         const double way = Between(_line.least, _line.most) / 2000;
-        return Between(0, 1) < _line.heldBackShare / 2 ? way + 0.3 : way;
+        return Between(0, 1) < _line.heldBackShare / 2 ? way + _line.heldBackSeconds : way;
     }
 
     void Deliver() {
@@ -129,11 +129,13 @@ private:
 };
 
 TEST(MoveTimelineTest, OthersWalkSmoothlyOverAnyLine) {
-    for (const Line& line : {Line{"good", 60, 60, 0}, Line{"jittery", 60, 250, 0}, Line{"held back", 60, 250, 0.02}}) {
+    for (const Line& line : {Line{"good", 60, 60, 0, 0}, Line{"jittery", 60, 250, 0, 0},
+                             Line{"held back", 60, 250, 0.02, 0.3}, Line{"dead spots", 60, 250, 0.002, 1.1}}) {
         Seen seen = Trace(line).Watch(300);
-        std::printf("%-10s lag %.2f s (95 %%: %.2f, worst %.2f), back %.3f units, fastest %.1f units/s, too fast %.1f %%\n",
-                    line.name, seen.Lag(0.5), seen.Lag(0.95), seen.Lag(1), seen.backwards, seen.fastest,
-                    100 * seen.tooFast / seen.moving);
+        std::printf(
+            "%-10s lag %.2f s (95 %%: %.2f, worst %.2f), back %.3f units, fastest %.1f units/s, too fast %.1f %%\n",
+            line.name, seen.Lag(0.5), seen.Lag(0.95), seen.Lag(1), seen.backwards, seen.fastest,
+            100 * seen.tooFast / seen.moving);
     }
 }
 

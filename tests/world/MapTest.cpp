@@ -3,6 +3,7 @@
 #include "WorldScript.h"
 #include "engine/Camera.h"
 #include "engine/Device.h"
+#include "protocol/NetworkEvents.h"
 #include "session/MapRules.h"
 #include "session/MapSession.h"
 #include "session/NetworkManager.h"
@@ -13,6 +14,7 @@
 #include "world/GroundGrid.h"
 #include "world/MapConfig.h"
 #include "world/MapDesignRoot.h"
+#include "world/RemoteMapView.h"
 #include "world/SafeZoneManager.h"
 #include "world/SafeZoneView.h"
 
@@ -72,6 +74,22 @@ TEST_F(Maps, SafeZonesGoWithTheirListAndWithTheScene) {
     EXPECT_EQ(Shown<SafeZoneView>().size(), 0u);
     Destroy(*scene);
     EXPECT_FALSE(SafeZoneManager::Instance);
+}
+
+TEST_F(Maps, WhatAPetSeesElsewhereIsSortedAsOnItsOwnMap) {
+    server.Play("remote_map_chunk",
+                Value::Map({{"mapId", "map_highland"},
+                            {"farm", Value::Map({{"0", Value::Map({{"t", Tile("", 3, -50)}})}})},
+                            {"stat", Value::Map({{"0", Value::Map({{"b", Bush("")}, {"?", Tile("")}})}})}}));
+    const Node& view = RemoteMapView::Instance->node;
+    std::vector<const Scenery*> copies;
+    view.Each<Scenery>([&](Scenery& copy) { copies.push_back(&copy); });
+    ASSERT_EQ(copies.size(), 2u);
+    EXPECT_EQ(copies[0]->node.Position(), (Vec2{4003, 3950}));
+    EXPECT_EQ(copies[0]->order, YSorter::OrderAt(-50, 3));
+    EXPECT_FALSE(view.GetBelow<Collider>());
+    NetworkEvents::OnRoomReconnected();
+    EXPECT_FALSE(view.GetBelow<Scenery>() || view.GetBelow<GroundGrid>());
 }
 
 TEST_F(Maps, ThePanelShowsKnownMapsInTheGamesOrderAndDescribesThem) {

@@ -1,0 +1,169 @@
+// The auto-farm: what is known of it, how the server walks the player, and the panel that sets it up.
+
+#include <gtest/gtest.h>
+
+#include "MessageScript.h"
+#include "ScriptedRoom.h"
+#include "actors/AutoFarmSession.h"
+#include "actors/Player.h"
+#include "engine/App.h"
+#include "engine/Widgets.h"
+#include "hud/AutoFarmPanelUI.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+
+namespace {
+
+struct AutoFarmTest : testing::Test {
+    AutoFarmTest() {
+        NetworkSender::SetRoom(server.Join());
+        L10n::LoadLanguage("en");
+        PlayerObject self;
+        self.username = "me";
+        self.health = self.maxHealth = 100;
+        GameManager::SetPlayerData(self);
+        NetworkEvents::OnPlayerDataLoaded();
+        app.Turn();
+    }
+    ~AutoFarmTest() override { NetworkSender::SetRoom(nullptr); }
+
+    void State(bool active, int secondsLeft, const char* tile = "farmtile_wood") {
+        script.Play("auto_farm_state",
+                    Value::Map({{"active", active},
+                                {"secondsLeft", secondsLeft},
+                                {"config", Value::Map({{"tiles", Value::List({tile})}, {"radius", 20}})}}));
+    }
+    void Move(Vec2 position, bool moving) {
+        script.Play("auto_move", Value::Map({{"x", position.x},
+                                             {"y", position.y},
+                                             {"dirX", 1},
+                                             {"dirY", 0},
+                                             {"moving", moving},
+                                             {"speedFactor", 1}}));
+    }
+    void Push() {
+        Touch touch;
+        touch.position = joystick.ToScreen(joystick.Size() / 2 + Vec2{60, 0});
+        joystick.OnPress(touch);
+    }
+
+    App app;
+    ScriptedRoom server;
+    MessageScript script;
+    Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
+    Joystick& joystick = canvas.Joystick({.at = At::BottomLeft});
+    Player& player = Loop::Root().AddChild("Player").Add<Player>();
+    AutoFarmSession& session = Loop::Root().AddChild("AutoFarm").Add<AutoFarmSession>();
+    AutoFarmPanelUI& panel = canvas.node.AddChild("panel", false).Add<AutoFarmPanelUI>();
+};
+
+TEST_F(AutoFarmTest, TheServerWalksThePlayerUntilHeTakesOver) {
+    player.SetJoystick(joystick);
+    server.sent.clear();
+    Move({1, 0}, true);  // late, from before
+    EXPECT_FALSE(player.IsAutoMoving());
+
+    State(true, 100);
+    for (int i = 0; i < 10; ++i) {
+        Move({0.6f * float(i), 0}, true);
+        app.TurnFor(0.2);
+        EXPECT_NEAR(player.node.Position().x, 0.6f * float(i + 1), 0.4f);  // at 3 units a second
+    }
+    Move({6, 0}, false);
+    app.TurnFor(0.5);
+    EXPECT_EQ(player.node.Position(), (Vec2{6, 0}));
+    EXPECT_EQ(player.CurrentAnimation(), PlayerAnimation::Idle);
+    EXPECT_EQ(server.CountSent("move") + server.CountSent("stop"), 0);
+
+    Push();
+    app.Turn();
+    EXPECT_FALSE(AutoFarmSession::Active());
+    EXPECT_FALSE(player.IsAutoMoving());
+    EXPECT_EQ(server.CountSent("auto_farm_stop"), 1);
+    app.TurnFor(0.2);
+    EXPECT_GT(server.CountSent("move"), 0);
+}
+
+TEST_F(AutoFarmTest, AHandThatIsStillThereDoesNotEndIt) {
+    player.SetJoystick(joystick);
+    State(true, 100);
+    Move({0, 0}, true);
+    Push();
+    app.TurnFor(0.3);
+    State(true, 100);  // no new grace
+    EXPECT_TRUE(AutoFarmSession::Active());
+    app.TurnFor(0.3);
+    EXPECT_FALSE(AutoFarmSession::Active());
+}
+
+TEST_F(AutoFarmTest, TimeRunsOnBetweenMessagesAndBelongsToTheLogin) {
+    State(true, 10);
+    app.TurnFor(4);
+    EXPECT_NEAR(AutoFarmSession::SecondsLeft(), 6, 0.05);
+    AutoFarmSession::RequestStop();
+    app.TurnFor(20);
+    EXPECT_NEAR(AutoFarmSession::SecondsLeft(), 6, 0.05);
+    NetworkEvents::OnRoomReconnected();
+    EXPECT_EQ(AutoFarmSession::Config().radius, 20);
+    loginState.ClearAll();  // another account
+    EXPECT_EQ(AutoFarmSession::Config().radius, 10);
+    EXPECT_FALSE(AutoFarmSession::IsConfigKnown());
+
+    EXPECT_EQ(AutoFarmSession::FormatTime(3725.9f), "01:02:05");
+    EXPECT_EQ(AutoFarmSession::FormatTime(-5), "00:00:00");
+    EXPECT_EQ(AutoFarmSession::FormatTime(360000), "100:00:00");
+}
+
+// ---- the panel
+
+struct AutoFarmPanelTest : AutoFarmTest {
+    static Toggle& Tile(const char* type) { return *Canvas::Find(type)->node.Get<Toggle>(); }
+    int CountSaved() const { return server.CountSent("auto_farm_config"); }
+};
+
+TEST_F(AutoFarmPanelTest, NothingOverwritesSettingsThatAreNotKnownYet) {
+    panel.Open();
+    Tile("farmtile").Set(true);
+    panel.Close();
+    EXPECT_EQ(CountSaved(), 0);
+
+    panel.Open();
+    State(false, 100, "farmtile_iron");  // arrives while nobody has touched anything
+    EXPECT_TRUE(Tile("farmtile_iron").IsOn());
+    panel.Close();
+    EXPECT_EQ(CountSaved(), 0);
+
+    panel.Open();
+    Tile("farmtile").Set(true);
+    State(false, 99, "farmtile_wood");  // must not undo what he has just chosen
+    EXPECT_TRUE(Tile("farmtile").IsOn());
+    panel.Close();
+    EXPECT_EQ(CountSaved(), 1);
+    EXPECT_EQ(server.Sent("auto_farm_config")["config"]["tiles"], Value::List({"farmtile_iron", "farmtile"}));
+}
+
+TEST_F(AutoFarmPanelTest, StartsWithWhatIsChosenAndSavesItOnlyOnce) {
+    State(false, 100);
+    panel.Open();
+    app.Turn();
+    Button& start = *Canvas::Find("startAutoFarm")->node.Get<Button>();
+    Tile("farmtile_wood").Set(false);
+    start.Click();
+    EXPECT_EQ(server.CountSent("auto_farm_start"), 0);
+    EXPECT_TRUE(panel.IsOpen());
+    Tile("farmtile_wood").Set(true);
+    start.Click();
+    EXPECT_EQ(server.CountSent("auto_farm_start"), 1);
+    EXPECT_FALSE(panel.IsOpen());
+    EXPECT_EQ(CountSaved(), 0);
+
+    State(false, 0);
+    panel.Open();
+    app.Turn();
+    EXPECT_FALSE(start.Reacts());
+    EXPECT_EQ(Canvas::Find("timeLeft")->ShownText(), "00:00:00");
+}
+
+}  // namespace

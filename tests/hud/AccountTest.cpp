@@ -1,0 +1,176 @@
+// Settings, the account and the name: what is asked of the services, and what holds when an answer comes late.
+
+#include <gtest/gtest.h>
+
+#include "ScriptedRoom.h"
+#include "engine/App.h"
+#include "engine/Widgets.h"
+#include "hud/PlayerCurrencyManager.h"
+#include "hud/RenamePanelUI.h"
+#include "hud/SettingController.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "session/SessionCaches.h"
+#include "ui/L10n.h"
+#include "ui/LocalSettingsCache.h"
+#include "ui/SoundManager.h"
+
+namespace {
+
+struct Account : testing::Test {
+    App app;
+    ScriptedRoom server;
+    ScriptedHttp& http = server.http;
+    Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
+    SettingController& settings = canvas.node.AddChild("settings", false).Add<SettingController>();
+    RenamePanelUI& rename = canvas.node.AddChild("rename", false).Add<RenamePanelUI>();
+    std::string notice;
+    std::shared_ptr<Listener> listener =
+        NetworkEvents::OnNotifyReceived.Subscribe([this](auto&, const std::string& text) { notice = text; });
+
+    Account() {
+        NetworkSender::SetRoom(server.Join());
+        L10n::LoadLanguage("en");
+        PlayerObject player;
+        player.username = "ann";
+        player.red_diamond = 99;
+        GameManager::SetPlayerData(player);
+        http.requests.clear();
+    }
+    ~Account() override { NetworkSender::SetRoom(nullptr); }
+
+    template <class T>
+    static T& Get(std::string_view name) {
+        return *Canvas::Find(name)->node.GetAbove<T>();
+    }
+    static void Press(std::string_view name) { Get<Button>(name).Click(); }
+    static void Type(std::string_view name, std::string_view text) { Get<Input>(name).Set(text); }
+    int CountAsked(std::string_view ending) const {
+        return int(std::ranges::count_if(http.requests, [&](auto& request) { return request.url.ends_with(ending); }));
+    }
+};
+
+// ---- settings
+
+TEST_F(Account, SettingsShowWhatCountsAndSaveIt) {
+    SoundManager::SetSoundVolume(0.25f);
+    SoundManager::SetMusicVolume(0.5f);
+    settings.Open();
+    EXPECT_EQ(Get<Slider>("soundVolume").Value(), 0.25f);
+    NetworkEvents::OnPlayerSettingLoaded(
+        Value::Map({{"soundVolume", "loud"}, {"musicVolume", "0.75"}, {"language", "vi"}}));
+    EXPECT_EQ(Get<Slider>("soundVolume").Value(), 0.25f);
+    EXPECT_EQ(Get<Slider>("musicVolume").Value(), 0.75f);
+
+    Press("save");
+    EXPECT_EQ(L10n::CurrentLanguage(), "vi");
+    EXPECT_EQ(SoundManager::GetMusicVolume(), 0.75f);
+    EXPECT_EQ(server.Sent("save_player_setting")["settings"],
+              Value::Map({{"language", "vi"}, {"soundVolume", 0.25f}, {"musicVolume", 0.75f}}));
+    EXPECT_EQ(Canvas::Find("title")->node.GetBelow<Text>()->ShownText(), "Cài đặt") << "what is open follows";
+}
+
+struct AccountPage : Account {
+    AccountPage() {
+        http.answers["/account/info"] = {200, R"({"username":"ann"})"};
+        for (const char* path : {"verify-current-password", "change-password", "send-email-verify-code"})
+            http.answers[std::string("/settings/") + path] = {200, R"({"success":true})"};
+        settings.Open();
+        Press("account");
+        LocalSettingsCache::SaveCredentials("ann", "secret1");
+    }
+};
+
+TEST_F(AccountPage, ANewPasswordIsCheckedAndRemembered) {
+    Type("currentPassword", "secret1");
+    Press("changePassword");
+    const std::pair<const char*, const char*> faults[] = {{"", "auth.password.fields_required"},
+                                                          {"12345", "login.register.password_too_short"},
+                                                          {"123456789012345678901", "login.register.password_too_long"},
+                                                          {"12 3456", "login.register.password_no_spaces"},
+                                                          {"secret1", "auth.password.same_as_current"}};
+    for (const auto& [password, key] : faults) {
+        Type("newPassword", password);
+        Type("newPasswordAgain", password);
+        Press("confirmPassword");
+        EXPECT_EQ(notice, L10n::Get(key));
+    }
+    EXPECT_EQ(CountAsked("/change-password"), 0);
+    Type("newPassword", "secret2");
+    Type("newPasswordAgain", "secret2");
+    Press("confirmPassword");
+    EXPECT_EQ(notice, L10n::Get("auth.password.change_success"));
+    EXPECT_EQ(LocalSettingsCache::Password(), "secret2");
+    EXPECT_EQ(Canvas::Find("newPassword"), nullptr);
+}
+
+TEST_F(AccountPage, ALateAnswerOpensNothing) {
+    http.Hold();
+    Type("currentPassword", "secret1");
+    Type("email", "ann@example.org");
+    Press("changePassword");
+    Press("send_code");
+    settings.Close();
+    settings.Open();
+    Press("account");
+    EXPECT_FALSE(Get<Button>("changePassword").Reacts()) << "the first request is still on its way";
+    http.Release();
+    EXPECT_TRUE(Get<Button>("changePassword").Reacts());
+    EXPECT_EQ(Canvas::Find("newPassword"), nullptr);
+    EXPECT_EQ(Canvas::Find("emailCode"), nullptr);
+    EXPECT_EQ(notice, L10n::Get("auth.email.code_sent"));
+}
+
+TEST_F(AccountPage, DeletionWantsTheExactName) {
+    Press("deleteAccount");
+    for (const char* name : {"", "Ann", "an"}) {
+        Type("accountName", name);
+        EXPECT_EQ(Canvas::Find("acceptDelete"), nullptr) << name;
+    }
+    http.answers["/account"] = {400, R"({"messageKey":"rename.error.taken"})"};
+    Type("accountName", " ann ");
+    Press("acceptDelete");
+    EXPECT_EQ(http.requests.back().body, R"({"confirmUsername":"ann"})");
+    EXPECT_TRUE(LocalSettingsCache::HasCachedCredentials()) << "it was refused";
+    EXPECT_TRUE(Get<Button>("acceptDelete").Reacts());
+}
+
+// ---- the name
+
+TEST_F(Account, NobodyRenamesBeforeThePriceIsKnown) {
+    rename.Open();
+    Type("newName", "Bob");
+    EXPECT_FALSE(Get<Button>("change").Reacts());
+    http.answers["/account/info"] = {200, R"({"username":"ann","renameCount":1})"};
+    app.TurnFor(4);  // it asks again
+    Press("change");
+    EXPECT_EQ(notice, L10n::Get("rename.error.not_enough_red_diamond"));
+    EXPECT_EQ(CountAsked("/rename"), 0);
+}
+
+TEST_F(Account, ARenameGoesThroughAndIsPaidOnce) {
+    GameManager::PlayerData()->red_diamond = 250;
+    http.answers["/account/info"] = {200, R"({"username":"ann","renameCount":1})"};
+    http.answers["/rename"] = {
+        200, R"({"success":true,"displayName":"Bob","renameCount":2,"redDiamond":150,"costPaid":100})"};
+    rename.Open();
+    Type("newName", "B-o b!");
+    Press("change");
+    EXPECT_EQ(notice, L10n::Get("rename.error.invalid_chars"));
+    Type("newName", " Bob ");
+    http.Hold();
+    Press("change");
+    rename.Close();
+    rename.Open();
+    Type("newName", "Bob");
+    Press("change");
+    EXPECT_EQ(CountAsked("/rename"), 1);
+    http.Release();
+    EXPECT_EQ(GameManager::PlayerData()->displayName, "Bob");
+    EXPECT_EQ(PlayerCurrencyManager::Balance(CurrencyType::red_diamond), 150);
+    EXPECT_EQ(rename.CurrentCost(), 100);
+    EXPECT_TRUE(Get<Button>("change").Reacts());
+}
+
+}  // namespace

@@ -1,0 +1,121 @@
+// What a player wears, as the player and as others see it, and the dialog before something is sold.
+
+#include <gtest/gtest.h>
+
+#include "actors/RemotePlayer.h"
+#include "engine/App.h"
+#include "engine/Widgets.h"
+#include "hud/InfoPanel.h"
+#include "hud/RemoteInfoPanel.h"
+#include "hud/SellConfirmDialog.h"
+#include "items/StatRowUI.h"
+#include "protocol/Items.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "ui/L10n.h"
+
+namespace {
+
+PlayerItem Worn(const char* type, std::vector<Stat> stats, std::vector<Stat> bonus = {}, int activeSet = 0) {
+    PlayerItem item;
+    item.itemType = type;
+    item.isEquipped = item.owned = true;
+    item.stats = std::move(stats);
+    item.evoStats = std::move(bonus);
+    item.activeSet = activeSet;
+    item.outfitId = "knight";
+    return item;
+}
+
+struct Character : testing::Test {
+    App app;
+    Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
+
+    Character() {
+        L10n::LoadLanguage("en");
+        PlayerObject player;
+        player.username = "ann";
+        player.clanName = "Alpha";
+        GameManager::SetPlayerData(player);
+    }
+    static void Press(std::string_view name) { Canvas::Find(name)->node.GetAbove<Button>()->Click(); }
+    static std::string TextsIn(std::string_view name) {
+        std::string texts;
+        if (Element* element = Canvas::Find(name))
+            element->node.Each<Text>([&](Text& text) { texts += text.ShownText() + "|"; }, true);
+        return texts;
+    }
+};
+
+TEST_F(Character, APieceShowsItsLinesInTheirOrder) {
+    InfoPanel& panel = canvas.node.AddChild("character", false).Add<InfoPanel>();
+    NetworkEvents::OnLoadPlayerItem(
+        {Worn("weapon", {{"Damage", 48}, {"Speed", 0}, {"Critical", 50}}, {{"Armor", 3}}, 2),
+         Worn("helmet", {{"Armor", 7}}, {{"Health", 12}}, 3)});
+    panel.Open();
+    for (int i = 0; i < 3; ++i) {
+        Press("weapon");
+        EXPECT_EQ(TextsIn("pieceStats"), "Damage|48|Critical|50 (20%)|");
+        Press("helmet");
+        EXPECT_EQ(TextsIn("pieceStats"), "Armour|7|");
+    }
+    const auto bonus = [](const char* slot) {
+        return Canvas::Find(slot)->node.Parent()->GetBelow<Text>(true)->GetColour();
+    };
+    EXPECT_EQ(bonus("weapon"), StatRowUI::ColorActivated);
+    EXPECT_EQ(bonus("helmet"), StatRowUI::ColorDeactivated) << "its set needs a third piece";
+}
+
+TEST_F(Character, StrangersKeepTheirSecrets) {
+    PlayerObject other;
+    other.username = "bob";
+    other.clanName = "alpha";
+    other.atk = 20;
+    RemotePlayer& figure = Loop::Root().AddChild("bob").Add<RemotePlayer>(other);
+    figure.LoadItemData({Worn("weapon", {{"Damage", 48}}, {{"Armor", 3}})});
+    RemoteInfoPanel& panel = canvas.node.AddChild("player", false).Add<RemoteInfoPanel>();
+    panel.Show(figure);
+    Press("weapon");
+    EXPECT_EQ(Canvas::Find("pieceStats"), nullptr);
+    EXPECT_NE(TextsIn("stats").find("Damage|???"), std::string::npos);
+
+    figure.PlayerData()->clanName = "Alpha";
+    NetworkEvents::OnRemotePlayerClanUpdate("bob", "Alpha");
+    Press("weapon");
+    EXPECT_EQ(TextsIn("pieceStats"), "Damage|48|");
+    EXPECT_NE(TextsIn("stats").find("Damage|20"), std::string::npos);
+
+    PlayerDeathMessage death;
+    death.username = "someone";
+    NetworkEvents::OnPlayerRemoteDeath(death);
+    EXPECT_TRUE(panel.IsOpen());
+    death.username = "bob";
+    NetworkEvents::OnPlayerRemoteDeath(death);
+    EXPECT_FALSE(panel.IsOpen());
+}
+
+TEST_F(Character, ASaleSaysWhatItBrings) {
+    int sold = 0;
+    const auto ask = [&](const SellPriceResult& price, int max) {
+        SellConfirmDialog::AskSplit(canvas, "<b>Rope", price, max, [&](int quantity) { sold += quantity; });
+    };
+    const auto price = [] { return Canvas::Find("price")->ShownText(); };
+    ask({.Found = true, .Price = 1500}, 250);
+    EXPECT_EQ(Canvas::Find("question")->ShownText(), "Do you want to sell <b>Rope?");
+    Input& typed = *Canvas::Find("quantityInput")->node.Get<Input>();
+    typed.Set("3");
+    EXPECT_NE(price().find("4.500"), std::string::npos);
+    typed.Set("9999");
+    EXPECT_EQ(typed.Value(), "250") << "three digits, and no more than there are";
+    typed.Set("");
+    EXPECT_NE(price().find("375.000"), std::string::npos);
+    Press("confirmSale");
+    EXPECT_EQ(sold, 250);
+
+    ask({.Found = false}, 1);
+    EXPECT_EQ(Canvas::Find("quantityInput"), nullptr);
+    EXPECT_EQ(price(), "Price: --");
+    EXPECT_FALSE(Canvas::Find("confirmSale")->Reacts());
+}
+
+}  // namespace

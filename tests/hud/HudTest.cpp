@@ -1,0 +1,138 @@
+// The HUD round open panels: what gives way and comes back, the menu and its button, and logging out.
+
+#include <gtest/gtest.h>
+
+#include "actors/ActorScene.h"
+#include "actors/Player.h"
+#include "engine/App.h"
+#include "engine/Preferences.h"
+#include "engine/Scene.h"
+#include "engine/Widgets.h"
+#include "hud/HudScene.h"
+#include "hud/LogoutController.h"
+#include "hud/MenuButtonDragger.h"
+#include "hud/MenuManager.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "ui/PanelDirectory.h"
+
+namespace {
+
+class Bag : public UIPanelBase {
+public:
+    Bag() { covers = Covers::BagButtons; }
+    void OnBuild() override { Window(*this, Literal("bag"), {.width = 400}); }
+};
+
+struct Hud : testing::Test {
+    App app;
+    Player* player = nullptr;
+
+    Hud() {
+        Scenes::Define({"Login", {}, [](Node&) {}});
+        PanelDirectory::Add<Bag>("inventory");
+        PanelDirectory::Add<LogoutController>("logout");
+        PanelDirectory::Add<MenuManager>("menu");
+        PlayerObject data;
+        data.username = "ann";
+        data.health = data.maxHealth = 100;
+        GameManager::SetPlayerData(data);
+        Node& scene = Loop::Root().AddChild("Scene");
+        player = &BuildPlayers(scene, BuildHud(scene));
+        PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(100).node);
+        app.TurnFor(0.5);
+    }
+
+    static void Press(std::string_view name) { Canvas::Find(name)->node.GetAbove<Button>()->Click(); }
+    void TouchAt(Vec2 at, Vec2 to) {
+        PointerSample sample{.id = 1, .phase = PointerSample::Phase::Down, .position = at / UnitsPerPixel};
+        Pointer::Handle({sample});
+        app.Turn();
+        sample.phase = PointerSample::Phase::Move;
+        sample.position = to / UnitsPerPixel;
+        Pointer::Handle({sample});
+        app.Turn();
+        sample.phase = PointerSample::Phase::Up;
+        Pointer::Handle({sample});
+        app.Turn();
+    }
+    void Hit(const char* username) {
+        PlayerTakenDamageMessage message;
+        message.username = username;
+        message.health = 100;
+        NetworkEvents::OnPlayerTakenDamage(message);
+        app.Turn();
+    }
+};
+
+TEST_F(Hud, ComesBackHoweverThePanelIsClosed) {
+    Bag& bag = *PanelDirectory::Get<Bag>();
+    const Element &joystick = *Canvas::Find("Joystick"), &state = *Canvas::Find("playerName");
+    const std::function<void()> closings[] = {[&] { Press("close"); }, [&] { TouchAt({20, 1200}, {20, 1200}); },
+                                              [&] { bag.OnBackKey(); }, [&] { bag.node.SetActive(false); }};
+    for (auto& close : closings) {
+        Press("inventory");
+        app.TurnFor(0.3);
+        EXPECT_EQ(joystick.SeenOpacity(), 0);
+        EXPECT_FALSE(joystick.Catches());
+        EXPECT_EQ(state.SeenOpacity(), 1) << "the bag alone does not cover it";
+        close();
+        app.TurnFor(0.3);
+        EXPECT_FALSE(bag.IsOpen());
+        EXPECT_EQ(joystick.SeenOpacity(), 1);
+        EXPECT_TRUE(joystick.Catches());
+    }
+}
+
+TEST_F(Hud, MenuGivesItsButtonBack) {
+    const Element& button = *Canvas::Find("menu");
+    for (const Vec2 beside : {Vec2{20, 1200}, Vec2{500, 100}}) {
+        Press("menu");
+        app.TurnFor(0.5);
+        EXPECT_EQ(button.SeenOpacity(), 0);
+        EXPECT_NE(Canvas::Find("logout"), nullptr);
+        EXPECT_EQ(Canvas::Find("market"), nullptr) << "there is no such panel here";
+        TouchAt(beside, beside);
+        app.TurnFor(0.5);
+        EXPECT_FALSE(PanelDirectory::Get<MenuManager>()->IsOpen());
+        EXPECT_EQ(button.SeenOpacity(), 1);
+    }
+}
+
+TEST_F(Hud, MenuButtonStaysWhereItWasPut) {
+    const Vec2 first = Canvas::Find("menu")->ScreenArea().Centre();
+    EXPECT_GT(first.x, 1000);
+    TouchAt(first, {300, -500});
+    EXPECT_FALSE(PanelDirectory::Get<MenuManager>()->IsOpen()) << "a drag is no press";
+    app.TurnFor(0.3);
+    const Rect area = Canvas::Find("menu")->ScreenArea();
+    EXPECT_NEAR(area.x, -MenuButtonDragger::peekOffset, UnitsPerPixel);
+    EXPECT_FLOAT_EQ(area.y, 0);
+    EXPECT_EQ(Preferences::GetInt(MenuButtonDragger::PrefsSide), 0);
+
+    Canvas::Find("menu")->node.Get<MenuButtonDragger>()->OnStart();
+    EXPECT_EQ(Canvas::Find("menu")->ScreenArea(), area);
+}
+
+TEST_F(Hud, LogoutWaitsForTenQuietSeconds) {
+    const std::function<void()> disturbances[] = {
+        [&] { player->node.SetPosition(player->node.Position() + Vec2{0.25f, 0}); }, [&] { Hit("ann"); }};
+    for (auto& disturb : disturbances) {
+        PanelDirectory::Open("logout");
+        app.TurnFor(5);
+        Hit("someone");
+        EXPECT_NE(Canvas::Find("countdown"), nullptr);
+        disturb();
+        app.TurnFor(0.15);
+        EXPECT_EQ(Canvas::Find("countdown"), nullptr);
+    }
+    PanelDirectory::Open("logout");
+    app.TurnFor(5);
+    PanelDirectory::Open("logout");  // does not begin anew
+    app.TurnFor(4.9);
+    EXPECT_NE(Scenes::Current(), "Login");
+    app.TurnFor(0.5);
+    EXPECT_EQ(Scenes::Current(), "Login");
+}
+
+}  // namespace
