@@ -8,12 +8,12 @@ import { giveLoot, rollLoot, scatterLoot } from './loot.mjs';
 
 export const STEP_SECONDS = 0.1;
 const AWAKE_DISTANCE = 22;     // farther away nobody sees it
-const CLOSING_MS = 700;
+const STANCE_MS = 400;
+const PATIENCE_MS = 1500;
 const WANDER_PAUSE = [1.5, 5];
 const WANDER_STEP = [1.5, 4];
 const PLAYER_HITBOX = { width: 0.7, height: 0.9 };
 const LEADERBOARD_SECONDS = 2;
-const REWARD_THRESHOLD = 100;  // damage that earns a share of a boss
 
 // The kinds in the data and as the protocol names them.
 const WIRE_TYPES = { monster: 'monster', boss: 'boss', invasion_boss: 'boss_invasion' };
@@ -26,6 +26,7 @@ export class Monster {
   target = null;
   isStriking = false;
   strikeAt = 0;
+  standingSince = 0;
   nearSince = 0;     // its target
   goal = null;       // where it is wandering
   restUntil = 0;
@@ -50,13 +51,17 @@ export class Monster {
       instanceId: this.id, monsterId: row.id, name: '', maxHealth: row.health, health: this.health,
       effect: [{ key: 'damage', value: row.damage }, { key: 'armor', value: row.armor }, { key: 'attackSpeed', value: 1 }],
       x: this.x, y: this.y, despawnTime: 0, type: WIRE_TYPES[row.type], typeEffect,
-      bossRewardConfig: this.isBoss ? { default_threshold: REWARD_THRESHOLD, rewards: { default: { loot: row.loot } } } : null,
+      bossRewardConfig: this.isBoss ? {
+        default_threshold: row.rewardThreshold,
+        rewards: Object.fromEntries(Object.entries(row.rewards).map(([tier, loot]) => [tier, { loot }])),
+      } : null,
     };
   }
 
   // A new target is chased from the next step on: a walk must begin with a sample from where the monster stands.
   step(now, players) {
     if (this.target && !this.#mayChase(this.target)) this.#giveUp();
+    if (!this.target) this.standingSince = this.nearSince = now;
     if (this.target) this.#chase(now);
     else this.#wander(now);
     this.target ??= players.find((player) => !player.isBot && distance(player, this) < this.row.detectionRange && this.#mayChase(player)) ?? null;
@@ -73,17 +78,18 @@ export class Monster {
     this.goal = { x: this.home.x, y: this.home.y };
   }
 
-  // It closes in for a moment before its first blow: clients show it a little behind, and a blow holds it where they
-  // see it, which must be near enough to strike back.
+  // Clients show it a little behind, and its blows hold it where they see it. So that its target can strike back, it
+  // stands still before the first one, unless the target keeps running.
   #chase(now) {
     const { target, row } = this;
     const away = distance(this, target);
     if (this.isStriking && away > row.attackRange) this.#stopStriking();
     if (!this.isStriking) {
       const [besideX, besideY] = this.#touch;
-      this.#walk({ x: target.x + Math.cos(this.side) * besideX * 0.7, y: target.y + Math.sin(this.side) * besideY * 0.4 }, row.speed * 1.35);
-      this.nearSince = away > row.attackRange * 1.5 ? now : this.nearSince;
-      if (now - this.nearSince < CLOSING_MS || !this.#touches(target)) return;
+      const beside = { x: target.x + Math.cos(this.side) * besideX * 0.7, y: target.y + Math.sin(this.side) * besideY * 0.4 };
+      if (!this.#walk(beside, row.speed * 1.35)) this.standingSince = now;
+      if (away > row.attackRange * 1.5) this.nearSince = now;
+      if (!this.#touches(target) || (now - this.standingSince < STANCE_MS && now - this.nearSince < PATIENCE_MS)) return;
     }
     [this.directionX, this.directionY] = [target.x - this.x, target.y - this.y];
     if (!this.isStriking) {
@@ -208,7 +214,7 @@ export class Monster {
     const finalLeaderboard = this.ranking();
     for (const { username, totalDamage, rank } of finalLeaderboard) {
       const player = this.world.players.get(username);
-      if (!player || totalDamage < REWARD_THRESHOLD) continue;
+      if (!player || totalDamage < this.row.rewardThreshold) continue;
       const warMerit = Math.max(1, 6 - rank);
       player.record.warMerit += warMerit;
       player.send('boss_reward', {

@@ -13,7 +13,6 @@ namespace {
 
 struct State {
     bool active = false, isConfigKnown = false;
-    int dailySeconds = 18000;
     AutoFarmConfigData config;
     std::optional<AutoFarmCatalogMessage> catalog;
     float syncSeconds = 0;        // that were left …
@@ -39,19 +38,16 @@ void AutoFarmSession::HandleState(const AutoFarmStateMessage& message) {
     state.isConfigKnown = true;
     state.syncSeconds = float(std::max(0, message.secondsLeft));
     state.syncAtRealtime = Clock::RealTime();
-    if (message.dailySeconds > 0) state.dailySeconds = message.dailySeconds;
     state.config = message.config;
     OnStateChanged();
 }
 
 void AutoFarmSession::HandleCatalog(const AutoFarmCatalogMessage& message) {
     _state->catalog = message;
-    if (message.dailySeconds > 0) _state->dailySeconds = message.dailySeconds;
     OnCatalogChanged();
 }
 
 bool AutoFarmSession::Active() { return _state->active; }
-int AutoFarmSession::DailySeconds() { return _state->dailySeconds; }
 const AutoFarmConfigData& AutoFarmSession::Config() { return _state->config; }
 bool AutoFarmSession::IsConfigKnown() { return _state->isConfigKnown; }
 

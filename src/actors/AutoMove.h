@@ -9,8 +9,7 @@ struct AutoMoveMessage;
 class AutoMove {
 public:
     bool IsActive() const { return _autoMoveActive; }
-    bool IsMoving() const { return _autoMoveActive && _autoMoving; }
-    Vec2 Direction() const { return IsMoving() ? _autoDir : Vec2(); }
+    Vec2 Direction() const { return _autoMoving ? _autoDir : Vec2(); }
     float Speed() const { return _speed; }  // units a second
 
     void Apply(const AutoMoveMessage& message, Vec2 position, float playerSpeed);

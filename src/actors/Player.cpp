@@ -85,7 +85,7 @@ void Player::UpdatePlayerInfo() {
 
     if (data.health <= 0) {
         Die();
-        ShowDeathDialog({});
+        OnDied({});
     } else if (_isDead) {
         Revive(position);
     }

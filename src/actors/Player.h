@@ -33,6 +33,10 @@ public:
     void HealSelf(float amount) override;
     void OnHealthDepleted() override;
 
+    // Has died, by whom: empty where nobody knows. Told again to who may have missed the way back to life.
+    constinit static inline Event<const std::string&> OnDied;
+    constinit static inline Event<> OnRevived;
+
     // Can neither walk nor strike. A duration of 0 lasts until it is taken back.
     void SetStunned(bool value, float durationSeconds);
     bool IsStunned() const { return _isStunned; }
@@ -88,8 +92,6 @@ private:
     void HandleRoomReconnected();
     void Die();
     void Revive(Vec2 position);
-    void ShowDeathDialog(const std::string& killerName);
-    void RequestRespawn(std::string_view respawnPoint);
     void RefreshHealthUI();
     void EndOverdueStun();
 

@@ -10,11 +10,8 @@
 #include "actors/PlayerHitboxDetector.h"
 #include "actors/RemotePlayer.h"
 #include "engine/Clock.h"
-#include "hud/DeathDialog.h"
-#include "session/ClanCache.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
-#include "ui/PanelDirectory.h"
 #include "ui/SoundManager.h"
 
 static RemotePlayer* FindRemotePlayer(const std::string& username) {
@@ -105,21 +102,7 @@ void Player::Die() {
 void Player::HandlePlayerDeath(const PlayerDeathMessage& message) {
     if (!IsLocalPlayer(message.username)) return;
     Die();
-    ShowDeathDialog(message.killerName);
-}
-
-void Player::ShowDeathDialog(const std::string& killerName) {
-    DeathDialog* dialog = PanelDirectory::Get<DeathDialog>();
-    if (!dialog) return;
-    // Who waits for an answer that was lost may choose again, and still knows who it was.
-    if (killerName.empty() && dialog->IsOpen()) return dialog->ResetButtons();
-    dialog->Show(
-        *this, killerName, [this] { RequestRespawn("mainTown"); }, [this] { RequestRespawn("clanZone"); },
-        ClanCache::HasClanZone());
-}
-
-void Player::RequestRespawn(std::string_view respawnPoint) {
-    NetworkSender::SendRespawnRequest(GameManager::Username(), respawnPoint);
+    OnDied(message.killerName);
 }
 
 // ---- life
@@ -141,7 +124,7 @@ void Player::Revive(Vec2 position) {
     ResetJoystickInput();
     _boxCollider->SetEnabled(true);
     TriggerIdleAnimation();
-    if (DeathDialog* dialog = PanelDirectory::Get<DeathDialog>()) dialog->Close();
+    OnRevived();
 }
 
 // ---- stun
@@ -167,5 +150,5 @@ void Player::EndOverdueStun() {
 // and says how it stands.
 void Player::HandleRoomReconnected() {
     if (_isStunned && _stunFailsafeUntil == 0) SetStunned(false, 0);
-    if (_isDead) ShowDeathDialog({});
+    if (_isDead) OnDied({});
 }

@@ -4,9 +4,9 @@
 
 #include "actors/Player.h"
 #include "engine/Widgets.h"
-#include "hud/MainHudElement.h"
 #include "ui/CanvasOrder.h"
 #include "ui/L10n.h"
+#include "ui/MainHudElement.h"
 #include "ui/PanelDirectory.h"
 #include "world/MapDesignRoot.h"
 

@@ -80,7 +80,7 @@ Rows<AutoFarmPanelUI::AutoFarmOptionView> AutoFarmPanelUI::AddOptions(Box& row, 
     auto& column = row.Column({.width = Fill});
     column.Heading(std::move(title));
     Rows<AutoFarmOptionView> views;
-    views.In(column.List({.frame = "ui/page", .gap = 0, .height = 488, .name = std::move(name)}), [](Box& list) {
+    views.In(column.List({.frame = "ui/page", .gap = 0, .height = 528, .name = std::move(name)}), [](Box& list) {
         auto& toggle = list.Toggle({}, {}, {.width = Fill});
         auto& icon = toggle.Image({}, {.width = 96, .height = 96});
         return AutoFarmOptionView{toggle, icon, toggle.Text({.minSize = TextSize::Small, .lines = 2, .width = Fill})};

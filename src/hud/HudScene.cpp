@@ -1,12 +1,12 @@
 #include "hud/HudScene.h"
 
 #include "engine/Widgets.h"
-#include "hud/MainHudElement.h"
 #include "hud/MenuButtonDragger.h"
 #include "hud/MenuManager.h"
 #include "hud/PlayerCurrencyManager.h"
 #include "hud/PlayerPanel.h"
 #include "ui/CanvasOrder.h"
+#include "ui/MainHudElement.h"
 #include "ui/PanelDirectory.h"
 
 static constexpr float Edge = 24;  // of the screen, kept free

@@ -14,7 +14,8 @@
 namespace {
 
 constexpr float RECONCILE_SNAP_THRESHOLD = 5;  // units: a way so long is no walk
-constexpr float CatchUpSpeed = 6;              // units a second
+constexpr float SmoothingSeconds = 0.05f;
+constexpr float FastestGlide = 12;  // units a second
 constexpr double CorpseSeconds = 3.8;
 constexpr float DEATH_FADE_SEC = 1.2f;
 
@@ -80,9 +81,6 @@ void MonsterController::ReconcilePosition(Vec2 serverPos, std::string_view state
     if (Distance(node.Position(), serverPos) > RECONCILE_SNAP_THRESHOLD) {
         node.SetPosition(serverPos);
         _interp.Reset(serverPos);
-        _behind = {};
-    } else if (!_interp.HasData()) {
-        _isResting = true;
     }
     _isStriking = state == "attack";
     _interp.Push(serverPos, std::string(state), dir);
@@ -91,7 +89,6 @@ void MonsterController::ReconcilePosition(Vec2 serverPos, std::string_view state
 void MonsterController::OnFrame() {
     if (_isDead) return;
     if (_isStriking) {
-        _isResting = true;
         Face(_serverDir.x);
         Stand();
     } else {
@@ -99,12 +96,14 @@ void MonsterController::OnFrame() {
     }
 }
 
+// It follows its motion softly: after a blow it stands somewhere else than the server has it, and samples that come
+// unevenly let the motion itself jerk.
 void MonsterController::Glide() {
-    const Vec2 shown = node.Position();
     if (!_interp.Tick()) return Stand();
-    if (std::exchange(_isResting, false)) _behind = shown - _interp.Position;
-    _behind = MoveTowards(_behind, {}, CatchUpSpeed * Clock::Delta());
-    node.SetPosition(_interp.Position + _behind);
+    const float seconds = Clock::Delta();
+    const Vec2 shown = node.Position();
+    const Vec2 next = Lerp(shown, _interp.Position, 1 - std::exp(-seconds / SmoothingSeconds));
+    node.SetPosition(MoveTowards(shown, next, FastestGlide * seconds));
 
     if (_interp.State != "move") return Stand();
     Face(_interp.Dir.x);

@@ -50,8 +50,6 @@ private:
 
     SnapshotInterpolator _interp;
     bool _isStriking = false;  // as the server says; then it stands still
-    bool _isResting = true;    // its motion has not been shown since it stood still
-    Vec2 _behind;              // from where its motion has it to where it is shown: what it has to catch up
     Vec2 _serverDir;
 
     Ref<BossDangerZone> _dangerZone;

@@ -93,6 +93,7 @@ TEST_F(AutoFarmTest, AHandThatIsStillThereDoesNotEndIt) {
     Push();
     app.TurnFor(0.3);
     State(true, 100);  // no new grace
+    Push();
     EXPECT_TRUE(AutoFarmSession::Active());
     app.TurnFor(0.3);
     EXPECT_FALSE(AutoFarmSession::Active());
@@ -119,7 +120,7 @@ TEST_F(AutoFarmTest, TimeRunsOnBetweenMessagesAndBelongsToTheLogin) {
 // ---- the panel
 
 struct AutoFarmPanelTest : AutoFarmTest {
-    static Toggle& Tile(const char* type) { return *Canvas::Find(type)->node.Get<Toggle>(); }
+    static Toggle& Tile(const char* type) { return *Canvas::Find(type)->node.GetAbove<Toggle>(); }
     int CountSaved() const { return server.CountSent("auto_farm_config"); }
 };
 
@@ -148,7 +149,7 @@ TEST_F(AutoFarmPanelTest, StartsWithWhatIsChosenAndSavesItOnlyOnce) {
     State(false, 100);
     panel.Open();
     app.Turn();
-    Button& start = *Canvas::Find("startAutoFarm")->node.Get<Button>();
+    Button& start = *Canvas::Find("startAutoFarm")->node.GetAbove<Button>();
     Tile("farmtile_wood").Set(false);
     start.Click();
     EXPECT_EQ(server.CountSent("auto_farm_start"), 0);

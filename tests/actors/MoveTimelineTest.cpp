@@ -19,14 +19,16 @@ constexpr float Speed = 3;
 struct Line {
     const char* name;
     double least, most, heldBackShare, heldBackSeconds;
+    double worstLag;        // what is allowed: seconds,
+    float longestBackstep;  // units
+    float fastest;          // and units a second
 };
 
 // What a watcher sees of a player who walks to the right, with rests.
 struct Seen {
-    std::vector<double> lags;  // seconds behind the player himself, while both walk
-    double worstRestart = 0;   // seconds from his setting off to the figure's, beyond the way of the message itself
-    float backwards = 0;       // the longest way back, in units
-    float fastest = 0;         // units a second
+    std::vector<double> lags;        // seconds behind the player himself, while both walk
+    float backwards = 0;             // the longest way back, in units
+    float fastest = 0;               // units a second
     double moving = 0, tooFast = 0;  // seconds of walking, and of those more than a third too fast
 
     double Lag(double share) {
@@ -129,13 +131,51 @@ private:
 };
 
 TEST(MoveTimelineTest, OthersWalkSmoothlyOverAnyLine) {
-    for (const Line& line : {Line{"good", 60, 60, 0, 0}, Line{"jittery", 60, 250, 0, 0},
-                             Line{"held back", 60, 250, 0.02, 0.3}, Line{"dead spots", 60, 250, 0.002, 1.1}}) {
+    const Line lines[] = {{"good", 60, 60, 0, 0, 0.25, 0.01f, 3.3f},
+                          {"jittery", 60, 250, 0, 0, 0.4, 0.15f, 4},
+                          {"held back", 60, 250, 0.02, 0.3, 0.9, 0.15f, 4.5f},
+                          {"dead spots", 60, 250, 0.002, 1.1, 1.5, 0.2f, 9}};
+    for (const Line& line : lines) {
         Seen seen = Trace(line).Watch(300);
         std::printf(
-            "%-10s lag %.2f s (95 %%: %.2f, worst %.2f), back %.3f units, fastest %.1f units/s, too fast %.1f %%\n",
+            "%-10s  lag %.2f s (95 %%: %.2f, worst %.2f), back %.2f units, fastest %.1f units/s, too fast %.1f %%\n",
             line.name, seen.Lag(0.5), seen.Lag(0.95), seen.Lag(1), seen.backwards, seen.fastest,
             100 * seen.tooFast / seen.moving);
+        EXPECT_LT(seen.Lag(1), line.worstLag) << line.name;
+        EXPECT_LT(seen.backwards, line.longestBackstep) << line.name;
+        EXPECT_LT(seen.fastest, line.fastest) << line.name;
+        EXPECT_LT(seen.tooFast, 0.01 * seen.moving) << line.name;
+    }
+}
+
+TEST(MoveTimelineTest, WalksWhereItCanAndJumpsWhereItMust) {
+    const struct {
+        float from, to;  // told half a second apart
+        float shown;     // right after the second report
+    } cases[] = {{0, 2, 0}, {0, 5, 5}, {20, 24, 20}, {20, 40, 40}};
+    for (const auto& [from, to, shown] : cases) {
+        MoveTimeline motion;
+        double now = 1e6;
+        const auto tell = [&](float x, int64_t time) {
+            motion.PushMoveSample({.serverTimeMs = time, .position = {x, 0}, .direction = {1, 0}}, now, Speed);
+            motion.TickMoveTimeline(now, 0.016f);
+        };
+        const auto pass = [&](double seconds) {
+            for (double end = now + seconds * 1000; now < end; now += 16) motion.TickMoveTimeline(now, 0.016f);
+        };
+        if (from > 0) tell(from, int64_t(now));
+        pass(0.5);
+        tell(to, int64_t(now));
+        EXPECT_NEAR(motion.Position().x, shown, 0.3f) << from << " to " << to;
+        pass(3);
+        EXPECT_NEAR(motion.Position().x, to, 0.001f);
+        EXPECT_FALSE(motion.IsMoving());
+
+        // What was sent before a teleport arrives after it.
+        motion.Teleport({7, 0}, now);
+        tell(to, int64_t(now) - 50);
+        pass(1);
+        EXPECT_EQ(motion.Position(), (Vec2{7, 0}));
     }
 }
 

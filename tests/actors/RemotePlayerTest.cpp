@@ -147,7 +147,7 @@ TEST_F(RemotePlayerTest, SwingsComeWithTheMotionAndKeepTheirBeat) {
 TEST(AttackReplayTest, LeansTowardsWhatItHears) {
     const struct {
         double heard, next;
-    } cases[] = {{0.1, 0.53}, {0.45, 0.485}, {0.25, 0.575}};  // just after a swing, just before one, between
+    } cases[] = {{0.1, 0.53}, {0.45, 0.485}, {0.2, 0.56}};
     for (const auto& [heard, next] : cases) {
         AttackReplay replay;
         replay.Start(0, 0.5f);

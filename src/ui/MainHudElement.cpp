@@ -1,4 +1,4 @@
-#include "hud/MainHudElement.h"
+#include "ui/MainHudElement.h"
 
 #include "engine/Clock.h"
 

@@ -1,0 +1,105 @@
+// Who stands on the map without a player behind it: the people of the villages and the sparring partner.
+
+#include <gtest/gtest.h>
+
+#include "ScriptedRoom.h"
+#include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
+#include "actors/StaticNpcController.h"
+#include "actors/TestNpcController.h"
+#include "engine/App.h"
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "ui/PanelDirectory.h"
+
+namespace {
+
+struct VillageTest : testing::Test {
+    VillageTest() {
+        Sprites::Load("assets/sprites");
+        NetworkSender::SetRoom(server.Join());
+        players.SetLocalPlayer(player);
+        PlayerObject self;
+        self.username = "me";
+        self.health = self.maxHealth = 100000;
+        self.atk = 5000;
+        GameManager::SetPlayerData(self);
+        NetworkEvents::OnPlayerDataLoaded();
+    }
+    ~VillageTest() override {
+        NetworkSender::SetRoom(nullptr);
+        Sprites::Unload();
+    }
+
+    App app;
+    ScriptedRoom server;
+    GamePlayerManager& players = Loop::Root().AddChild("Players").Add<GamePlayerManager>();
+    Player& player = Loop::Root().AddChild("Player").Add<Player>();
+};
+
+TEST_F(VillageTest, PeopleOfferWhatTheyHaveToWhoeverComesNear) {
+    int opened = 0;
+    PanelDirectory::Add("crafting", [&] { ++opened; });
+    StaticNpcController::PlaceAll(Loop::Root());
+    Node& village = *Loop::Root().Find("Village");
+    village.SetActive(true);
+    const Vec2 smith = village.Find("smith")->Position(), away{smith.x, smith.y - 30};
+    const auto walkTo = [&](Vec2 position) {
+        player.node.SetPosition(position);
+        app.TurnFor(0.1);
+    };
+
+    walkTo(away);
+    EXPECT_FALSE(Canvas::Find("talk-smith"));
+    walkTo(smith - Vec2{0, 0.7f});
+    ASSERT_TRUE(Canvas::Find("talk-smith"));
+    Canvas::Find("talk-smith")->node.Get<Button>()->Click();
+    EXPECT_EQ(opened, 1);
+    app.TurnFor(2);
+    EXPECT_EQ(server.CountSent("attackBroadcast"), 0);
+
+    StaticNpcController::ServiceOpened();
+    EXPECT_FALSE(Canvas::Find("talk-smith"));
+    walkTo(away);
+    walkTo(smith - Vec2{0, 0.7f});
+    EXPECT_TRUE(Canvas::Find("talk-smith"));
+    walkTo(village.Find("elder")->Position());  // whose panel does not exist
+    EXPECT_FALSE(Canvas::Find("talk-elder"));
+}
+
+TEST_F(VillageTest, TheSparringPartnerStrikesBackAndNeverDies) {
+    TestNpcSpawner::ToggleNpc();
+    TestNpcController& dummy = *Loop::Root().Find("Test NPC")->Get<TestNpcController>();
+    const float health = dummy.PlayerData()->maxHealth;
+    player.node.SetPosition(dummy.node.Position() - Vec2{0.8f, 0});
+    app.TurnFor(5);
+    EXPECT_EQ(dummy.PlayerData()->health, health);
+    EXPECT_LT(player.PlayerData()->health, 100000 - 4 * 50);  // several blows
+    EXPECT_EQ(server.CountSent("attackPlayerRequest"), 0);
+
+    player.PlayerData()->health = 1;
+    app.TurnFor(2);
+    EXPECT_TRUE(player.IsDead());
+    TestNpcSpawner::ToggleNpc();  // not while the player is dead
+    EXPECT_TRUE(Loop::Root().Find("Test NPC"));
+}
+
+TEST(TestNpcRandomizerTest, RollsWithinItsTables) {
+    for (int i = 0; i < 200; ++i) {
+        const TestNpcRoll roll = TestNpcRandomizer::Generate();
+        for (const TestItemData& item : roll.items) {
+            ASSERT_EQ(item.StatLines.size(), 3u);
+            EXPECT_NE(item.StatLines[0].Key, item.StatLines[1].Key);
+            EXPECT_NE(item.StatLines[1].Key, item.StatLines[2].Key);
+            EXPECT_NE(item.StatLines[0].Key, item.StatLines[2].Key);
+            for (const TestStatLine& line : item.StatLines) EXPECT_TRUE(line.Value >= 1 && line.Value <= 1200);
+        }
+        EXPECT_TRUE(roll.mountType != "tiger" || roll.mountEvolved == 0);
+        EXPECT_GE(roll.stats.health, 500);
+        EXPECT_EQ(roll.stats.health, roll.stats.maxHealth);
+    }
+}
+
+}  // namespace
