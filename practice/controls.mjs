@@ -4,11 +4,13 @@
 //   POST /controls/push       {username?, type, payload?}   sends any message to a player, or to all
 //   POST /controls/sample     {username?, type?}            sends the written sample of a message kind, or of all kinds
 //   POST /controls/flood      {username, perSecond, seconds}  numbered "ping" texts, in order, as fast as asked
+//   POST /controls/spoil      {username, seed, perSecond, seconds}  hostile messages, see spoil.mjs
 //   GET  /controls/samples                                  the samples themselves, those without a player's own name
 //   POST /controls/silence    {username?, on}               the network stops carrying anything, without closing
 //   POST /controls/network    {delay?, jitter?}             milliseconds on every way, in order
 //   POST /controls/cut        {username}                    breaks the player's connection (the client sees 1006)
 //   POST /controls/close      {username, code}              removes the player with a close code (4003, 4011, 4410, 4503 …)
+//   POST /controls/end        {signal}                      ends this program: "SIGTERM" as an operator, "SIGKILL" as a crash
 //   POST /controls/refuseSeat {code?, text?, on}            every join is refused
 //   POST /controls/version    {mustUpdate}                  the version gate asks for this version; "" lets everyone pass
 //   POST /controls/bots       {latency?, jitter?}           the bots' own lines, in milliseconds
@@ -21,6 +23,18 @@ import express from 'express';
 import * as data from './data.mjs';
 import { spawnMonster } from './monsters.mjs';
 import { farewells, samples } from './samples.mjs';
+import { Spoiler } from './spoil.mjs';
+
+// Calls with 0, 1, 2 … in time, as often as asked.
+function repeat(perSecond, seconds, call) {
+  const started = performance.now();
+  let number = 0;
+  const timer = setInterval(() => {
+    const due = Math.min(((performance.now() - started) / 1000) * perSecond, perSecond * seconds);
+    while (number < due) call(number++);
+    if (number >= perSecond * seconds) clearInterval(timer);
+  }, 5);
+}
 
 export function addControls(app, world, accounts, network) {
   const router = express.Router();
@@ -59,18 +73,24 @@ export function addControls(app, world, accounts, network) {
   });
   act('flood', ({ username, perSecond, seconds }) => {
     const player = person(username);
-    const started = performance.now();
-    let number = 0;
-    const timer = setInterval(() => {
-      const due = Math.min(((performance.now() - started) / 1000) * perSecond, perSecond * seconds);
-      while (number < due) player.send('ping', String(number++));
-      if (number >= perSecond * seconds) clearInterval(timer);
-    }, 5);
+    repeat(perSecond, seconds, (number) => player.send('ping', String(number)));
+  });
+  act('spoil', ({ username, seed = 1, perSecond = 100, seconds }) => {
+    person(username);
+    const spoiler = new Spoiler(seed);
+    repeat(perSecond, seconds, (number) => {
+      const player = world.players.get(username);
+      if (!player?.client) return;  // it may come back
+      const { type, payload, bytes } = spoiler.next(player);
+      if (bytes) player.client.raw(bytes);
+      else player.send(type, payload);
+    });
   });
   act('silence', ({ username, on }) => { network.setSilent(Boolean(on), username && person(username).client); });
   act('network', ({ delay = 0, jitter = 0 }) => { Object.assign(network, { delayMs: delay, jitterMs: jitter }); });
   act('cut', ({ username }) => { network.cut(person(username).client); });
   act('close', ({ username, code }) => { person(username).client.leave(code); });
+  act('end', ({ signal }) => { setTimeout(() => process.kill(process.pid, signal), 50); });  // once this is answered
   act('refuseSeat', ({ on, code = 503, text = 'refused' }) => { world.tests.refuseSeat = on ? { code, text } : null; });
   act('version', ({ mustUpdate }) => { world.tests.mustUpdate = mustUpdate; });
   act('respawn', ({ refuse }) => { world.tests.refuseRespawn = refuse; });

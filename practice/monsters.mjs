@@ -39,7 +39,7 @@ export class Monster {
     this.x = home.x + between(-home.radius, home.radius) * 0.7;
     this.y = home.y + between(-home.radius, home.radius) * 0.6;
     this.health = row.health;
-    this.side = between(0, 2 * Math.PI);  // each steps up from its own side, so that a pack surrounds its target
+    this.rank = between(-1, 1);  // each steps up to its own place beside its target, a little above or below the others
     this.stats = { atk: row.damage, armor: row.armor, accuracy: 0, critical: 6, lifeSteal: 0, counter: 0 };
   }
 
@@ -86,7 +86,7 @@ export class Monster {
     if (this.isStriking && away > row.attackRange) this.#stopStriking();
     if (!this.isStriking) {
       const [besideX, besideY] = this.#touch;
-      const beside = { x: target.x + Math.cos(this.side) * besideX * 0.7, y: target.y + Math.sin(this.side) * besideY * 0.4 };
+      const beside = { x: target.x + Math.sign(this.x - target.x) * besideX * 0.8, y: target.y + this.rank * besideY * 0.4 };
       if (!this.#walk(beside, row.speed * 1.35)) this.standingSince = now;
       if (away > row.attackRange * 1.5) this.nearSince = now;
       if (!this.#touches(target) || (now - this.standingSince < STANCE_MS && now - this.nearSince < PATIENCE_MS)) return;

@@ -11,7 +11,7 @@ enum class BarColour : uint8_t { Green, Red, Gold };  // oneself, a foe, a frien
 class Overhead : public WorldCanvas {
 public:
     void SetName(std::string_view name);
-    void SetNameColour(Colour colour);  // for those who are no players; in bold
+    void SetNameColour(Colour colour);        // for those who are no players; in bold
     void SetClan(std::string_view clanName);  // empty: no line
     void SetHealth(float health, float maxHealth);
     void SetBarColour(BarColour colour);

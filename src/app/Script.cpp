@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/App.h"
+#include "engine/FrameTimes.h"
 #include "engine/Http.h"
 #include "engine/Widgets.h"
 
@@ -54,6 +55,7 @@ private:
         for (std::string text; std::getline(file, text);) {
             ++number;
             if (text.empty() || text[0] == '#') continue;
+            FrameTimes::Note(text);
             std::string fault;
             try {
                 co_await PlayLine(number, text);

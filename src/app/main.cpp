@@ -10,6 +10,7 @@
 #include "app/Panels.h"
 #include "app/Script.h"
 #include "engine/App.h"
+#include "engine/FrameTimes.h"
 #include "engine/Scene.h"
 #include "session/ApplicationLifecycleHandler.h"
 #include "session/EnvironmentConfig.h"
@@ -26,6 +27,7 @@ constexpr const char* Help = R"(game [options]
   --headless       no screen and no sound: one pixel for each pixel of the art, shots enlarged
   --script FILE    presses and types by itself, see src/app/Script.h
   --pictures DIR   where a script's shots go
+  --times          tells how long the start took and, at the end, which frames were the longest
   --gallery        shows every control on pages instead of the game
 )";
 
@@ -53,6 +55,10 @@ bool Read(int count, char** words, Options& options) {
         }
         if (word == "--gallery") {
             options.gallery = true;
+            continue;
+        }
+        if (word == "--times") {
+            FrameTimes::Begin();
             continue;
         }
         if (i + 1 == count) return false;

@@ -5,6 +5,7 @@
 #include "engine/Canvas.h"
 #include "engine/Contacts.h"
 #include "engine/Fonts.h"
+#include "engine/FrameTimes.h"
 #include "engine/Input.h"
 #include "engine/Palette.h"
 #include "engine/PerLogin.h"
@@ -25,11 +26,16 @@ App::App(const Options& options) {
     _status.reset();
     Assets::Open();
     Preferences::Open(options.dataFolder);
+    FrameTimes::EndPart("settings");
     _device = std::make_unique<Device>(options.device);
+    FrameTimes::EndPart("window");
     _loop = std::make_unique<Loop>();
     Sound::Open(options.silent);
+    FrameTimes::EndPart("sound");
     Sprites::Load(Assets::Path("sprites"));
+    FrameTimes::EndPart("sprites");
     Fonts::Load(Assets::Fonts());
+    FrameTimes::EndPart("fonts");
 }
 
 // Threads stop first, then nodes end while everything they use still stands, then what outlived them.
@@ -50,35 +56,53 @@ bool App::Frame() {
     if (_device && !Device::ReadInput()) return false;
     _loop->BeginFrame();
     _loop->DeliverInbox();
+    FrameTimes::EndPart("network");
     if (_device) DeliverInput();
+    FrameTimes::EndPart("input");
     _loop->RunSteps(Contacts::Step);
+    FrameTimes::EndPart("steps");
     _loop->RunFrame();
+    FrameTimes::EndPart("objects");
     Canvas::SettleAll();
+    FrameTimes::EndPart("layout");
     if (_device) Draw();
-    Scenes::Advance();
+    _isFirstOfScene = Scenes::Advance();
+    FrameTimes::EndPart("scene");
     _loop->FreeMemory();
+    FrameTimes::EndPart("memory");
+    FrameTimes::EndFrame();
     return !_status;
 }
 
-void App::DeliverInput() {
+void App::FitScreen() {
     const Insets safe = Device::SafeArea();
     Canvas::SetScreen(Device::Size() * UnitsPerPixel, {safe.left * UnitsPerPixel, safe.top * UnitsPerPixel,
                                                        safe.right * UnitsPerPixel, safe.bottom * UnitsPerPixel});
+}
+
+void App::DeliverInput() {
+    FitScreen();
     Pointer::Handle(Device::Pointers());
     for (const KeySample& key : Device::Keys())
         if (!Input::Handle(key)) OnKey(key);
 }
 
 void App::Draw() {
-    Fonts::BeginFrame();
+    Fonts::BeginFrame(std::exchange(_isFirstOfScene, false));
     Painter& painter = Device::BeginDrawing(Palette::Ink);
     Camera::DrawAll(painter);
     Canvas::DrawAll(painter);
+    FrameTimes::EndPart("picture");
     Device::EndDrawing();
+    FrameTimes::EndShowing();
 }
 
 int App::Run() {
+    FitScreen();
+    _isFirstOfScene = Scenes::Advance();  // the first picture already shows the first scene
+    FrameTimes::EndPart("scene");
     while (Frame()) continue;
+    FrameTimes::Print();
     return _status.value_or(0);
 }
 

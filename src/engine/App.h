@@ -35,10 +35,12 @@ public:
     constinit static inline Event<const KeySample&> OnKey;
 
 private:
+    static void FitScreen();
     void DeliverInput();
     void Draw();
 
     std::unique_ptr<Device> _device;
     std::unique_ptr<Loop> _loop;
+    bool _isFirstOfScene = false;  // the next picture must be whole, however long that takes
     static inline std::optional<int> _status;
 };

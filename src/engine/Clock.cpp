@@ -24,10 +24,13 @@ void Clock::Reset() {
 
 double Clock::NowSeconds() { return _held ? _turned : DeviceSeconds() - _start; }
 
+// Somebody may set the device's clock while the game runs. That must not move everything the server set a time for, so
+// the clock is asked once and then carried on.
 int64_t Clock::WallMs() {
     if (_held) return _heldWallMs + int64_t(_turned * 1000);
     using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    static const double atStart = duration<double>(system_clock::now().time_since_epoch()).count() - DeviceSeconds();
+    return int64_t((atStart + DeviceSeconds()) * 1000);
 }
 
 void Clock::HoldForTest(int64_t wallMs) {

@@ -4,14 +4,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <unordered_map>
 
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
 
 namespace {
 
-constexpr int PicturesPerFrame = 64;
+constexpr double SecondsForPictures = 0.006;  // of a frame; a line of text takes a twentieth of it
 
 struct OpenFonts {
     TTF_Font *text = nullptr, *heading = nullptr, *fallback = nullptr;
@@ -173,7 +175,7 @@ void Fonts::Load(const std::string& folder) {
     fonts.text = Open(folder + "/Galmuri7.ttf", 8);
     fonts.heading = Open(folder + "/Galmuri9.ttf", 10);
     fonts.fallback = Open(folder + "/unifont.otf", 16);
-    _picturesLeft = PicturesPerFrame;
+    BeginFrame();
 }
 
 void Fonts::Unload() {
@@ -210,13 +212,16 @@ const Glyph& Fonts::Find(const Face& face, char32_t sign) {
     return *place;
 }
 
-void Fonts::BeginFrame() { _picturesLeft = PicturesPerFrame; }
+void Fonts::BeginFrame(bool allowAll) {
+    _endOfMaking = allowAll ? std::numeric_limits<double>::infinity() : Clock::NowSeconds() + SecondsForPictures;
+}
+
+bool Fonts::MayMakePicture() { return Clock::NowSeconds() <= _endOfMaking; }
 
 // ---- pictures
 
 const Sprite* Glyph::Make(const GlyphBits& bits, Colour upper, Colour lower) const {
-    if (bits.width == 0 || Fonts::_picturesLeft == 0) return nullptr;
-    --Fonts::_picturesLeft;
+    if (bits.width == 0 || !Fonts::MayMakePicture()) return nullptr;
     auto packed = [](Colour c) { return uint32_t(c.r) | uint32_t(c.g) << 8 | uint32_t(c.b) << 16 | 0xff000000u; };
     // Capitals of both faces meet in the same row, so that a word's two colours do, too.
     const int middle = 4;
@@ -241,7 +246,7 @@ const Sprite* Glyph::Fill(Colour upper, Colour lower) const {
 }
 
 const Sprite* Glyph::Outline() const {
-    if (_outline || _bits.width == 0 || Fonts::_picturesLeft == 0) return _outline;
+    if (_outline || _bits.width == 0 || !Fonts::MayMakePicture()) return _outline;
     const int by = _grain < 1 ? 2 : 1;
     GlyphBits grown{_bits.width + 2 * by, _bits.height + 2 * by, _bits.left - by, _bits.top + by, {}};
     for (int y = 0; y < grown.height; ++y)

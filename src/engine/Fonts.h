@@ -47,7 +47,7 @@ public:
     float Grain() const { return _grain; }  // its pixels against the face's: 0.5 for the fallback face
 
     // The pictures have their pivot on the baseline below the pen. They are null while they wait for their turn, for
-    // only a few are made in a frame. Two colours need a picture of their own.
+    // a frame has only so much time to make new ones. Two colours need a picture of their own.
     const Sprite* Fill() const;
     const Sprite* Fill(Colour upper, Colour lower) const;
     const Sprite* Outline() const;  // the letter grown by a pixel all round
@@ -75,9 +75,11 @@ public:
     static bool Has(char32_t sign);  // in the game's own letters
     static const Glyph& Find(const Face& face, char32_t sign);
 
-    static void BeginFrame();  // the next few pictures may be made
+    // Pictures may be made again: for a short while, or all that are asked for, as in a scene's first frame.
+    static void BeginFrame(bool allowAll = false);
 
 private:
     friend class Glyph;
-    static inline int _picturesLeft = 0;
+    static bool MayMakePicture();
+    static inline double _endOfMaking = 0;  // in real seconds
 };

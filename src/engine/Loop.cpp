@@ -30,14 +30,23 @@ void Loop::Post(std::function<void()> call) {
     _inbox.push_back(std::move(call));
 }
 
+std::function<void()> Loop::TakeFromInbox() {
+    const std::lock_guard guard(_inboxLock);
+    std::function<void()> call = std::move(_inbox.front());
+    _inbox.pop_front();
+    return call;
+}
+
+// What is posted meanwhile belongs to the next frame.
 void Loop::DeliverInbox() {
-    std::vector<std::function<void()>> calls;
+    size_t present = 0;
     {
         const std::lock_guard guard(_inboxLock);
-        if (_inbox.empty()) return;
-        calls.swap(_inbox);
+        present = _inbox.size();
     }
-    for (auto& call : calls) {
+    const double end = Clock::NowSeconds() + LongestDelivery;
+    for (; present > 0 && Clock::NowSeconds() <= end; --present) {
+        const std::function<void()> call = TakeFromInbox();
         try {
             if (call) call();
         } catch (const std::exception& e) {

@@ -2,6 +2,7 @@
 // The heart of the program: the tree's root, what is called in every step and frame, and memory that goes at
 // a frame's end. App turns it; tests turn it by hand.
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -27,7 +28,8 @@ public:
     void RunFrame();
     void FreeMemory();
 
-    // Calls from other threads into the main loop, in order. Anything that comes over the network uses it.
+    // Calls from other threads into the main loop, in order. Anything that comes over the network uses it. A frame
+    // takes as many as it has time for; the others wait for the next one.
     static void Post(std::function<void()> call);
     // Work of services without a component of their own; ends with the program.
     static void RunForApp(Task<> task);
@@ -50,6 +52,9 @@ private:
         bool _hasGaps = false;
     };
 
+    static constexpr double LongestDelivery = 0.02;  // seconds
+
+    static std::function<void()> TakeFromInbox();
     void RunStarts();
 
     std::unique_ptr<Node> _root;
@@ -63,5 +68,5 @@ private:
 
     static inline Loop* _current = nullptr;
     static inline std::mutex _inboxLock;
-    static inline std::vector<std::function<void()>> _inbox;
+    static inline std::deque<std::function<void()>> _inbox;
 };

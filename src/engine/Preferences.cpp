@@ -16,7 +16,7 @@ namespace {
 
 std::string path;  // empty: nothing is kept, as in tests
 std::map<std::string, nlohmann::json, std::less<>> values;
-bool changed = false;
+bool changed = false, wereDamaged = false, isRefused = false;
 
 template <class T> void Set(std::string_view key, T value) {
     nlohmann::json json = std::move(value);
@@ -55,7 +55,7 @@ bool WriteWhole(const std::string& text) {
 
 void Preferences::Open(const std::string& folder) {
     values.clear();
-    changed = false;
+    changed = wereDamaged = isRefused = false;
     path.clear();
     if (folder.empty()) return;
     std::error_code ignored;
@@ -68,6 +68,7 @@ void Preferences::Open(const std::string& folder) {
         for (auto& [key, value] : json.items()) values[key] = value;
         return;
     }
+    wereDamaged = true;
     Log::Warning("[Preferences] the settings file is damaged; it is kept as settings.damaged.json");
     std::filesystem::rename(path, folder + "/settings.damaged.json", ignored);
 }
@@ -81,13 +82,17 @@ void Preferences::Close() {
 bool Preferences::Save() {
     if (path.empty() || !changed) return true;
     const std::string text = nlohmann::json(values).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
-    if (!WriteWhole(text)) {
+    const bool isSaved = WriteWhole(text);
+    const bool isNew = std::exchange(isRefused, !isSaved) != isRefused;
+    changed = !isSaved;
+    if (!isSaved && isNew) {
         Log::Warning(std::string("[Preferences] could not save: ") + std::strerror(errno));
-        return false;
+        OnRefused();
     }
-    changed = false;
-    return true;
+    return isSaved;
 }
+
+bool Preferences::WereDamaged() { return wereDamaged; }
 
 bool Preferences::Has(std::string_view key) { return Find(key) != nullptr; }
 

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/Event.h"
+
 class Preferences {
 public:
     // Reads the file in this folder; a damaged one is set aside and play goes on with none.
@@ -21,6 +23,10 @@ public:
     static void SetFloat(std::string_view key, float value);
     static void Delete(std::string_view key);
 
-    // False, and one warning in the log, when the device refuses (a full disk); nothing is lost from memory.
+    // False when the device refuses (a full disk); nothing is lost from memory.
     static bool Save();
+
+    // For the player's eyes: the device has begun to refuse, or the file was damaged when it was opened.
+    static constinit inline Event<> OnRefused;
+    static bool WereDamaged();
 };

@@ -56,13 +56,13 @@ float Scenes::Progress() {
 void Scenes::Release() { next.released = next.plan != nullptr; }
 void Scenes::Abandon() { next = {}; }
 
-void Scenes::Advance() {
-    if (!next.plan) return;
+bool Scenes::Advance() {
+    if (!next.plan) return false;
     if (!next.IsLoaded()) {
         next.plan->loading[next.loaded++]();
-        return;
+        return false;
     }
-    if (!next.released) return;
+    if (!next.released) return false;
     const Plan& plan = *next.plan;
     next = {};
     if (root) Destroy(*root);
@@ -72,6 +72,7 @@ void Scenes::Advance() {
     plan.build(fresh);
     fresh.SetActive(true);
     OnEntered(current);
+    return true;
 }
 
 void Scenes::Close() {

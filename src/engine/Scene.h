@@ -36,6 +36,6 @@ public:
     static inline constinit Event<const std::string&> OnEntered;  // after everything in it was switched on
 
     // App calls these between frames and at its end.
-    static void Advance();
+    static bool Advance();  // true when another scene has begun
     static void Close();
 };

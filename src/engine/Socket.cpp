@@ -1,5 +1,6 @@
 #include "engine/Socket.h"
 
+#include <atomic>
 #include <boost/asio/connect.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
@@ -180,17 +181,33 @@ private:
     void HandleOpen() {
         _isOpen = true;
         _stream.binary(true);
+        _stream.read_message_max(LargestFrame);
         Read();
     }
 
-    // There is always a read on its way: it also answers the server's control pings.
+    // There is always a read on its way: it also answers the server's control pings. Only when the game is far behind
+    // with what has come, the server has to wait.
     void Read() { _stream.async_read(_incoming, Then(&Connection::HandleFrame)); }
 
-    void HandleFrame(size_t) {
+    void HandleFrame(size_t size) {
         if (!std::exchange(_hasReceived, true) && !_isClosing) _deadline.cancel();
-        Report([frame = beast::buffers_to_string(_incoming.data())](auto& reports) { reports.received(frame); });
+        size += FrameOverhead;
+        const bool isFull = (_undelivered += size) >= MostUndelivered;
+        Report([this, size, frame = beast::buffers_to_string(_incoming.data())](auto& reports) {
+            Deliver(size);
+            reports.received(frame);
+        });
         _incoming.clear();
-        Read();
+        if (!isFull) Read();
+    }
+
+    // Main loop. Nothing is added while the reading rests, so one frame alone ends the rest.
+    void Deliver(size_t size) {
+        const size_t left = _undelivered -= size;
+        if (left >= MostUndelivered || left + size < MostUndelivered) return;
+        asio::post(NetworkThread::Get().io, [self = this->shared_from_this()] {
+            if (!self->_hasEnded) self->Read();
+        });
     }
 
     void Write() { _stream.async_write(asio::buffer(_outgoing.front()), Then(&Connection::HandleWritten)); }
@@ -234,6 +251,8 @@ private:
     }
 
     static constexpr bool IsSecure = !std::is_same_v<Stream, beast::tcp_stream>;
+    static constexpr size_t LargestFrame = 4 << 20, MostUndelivered = 8 << 20;  // bytes
+    static constexpr size_t FrameOverhead = 256;                                // what waiting takes beside the bytes
 
     const Address _address;
     const Socket::Reports _reports;
@@ -243,7 +262,8 @@ private:
     beast::flat_buffer _incoming;
     std::deque<std::string> _outgoing;
     bool _isOpen = false, _hasReceived = false, _isClosing = false, _closesAfterWrites = false, _hasEnded = false;
-    bool _isForgotten = false;  // main loop
+    std::atomic<size_t> _undelivered = 0;  // bytes on their way to the main loop
+    bool _isForgotten = false;             // main loop
 };
 
 // ---- what the game holds of it

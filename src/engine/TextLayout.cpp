@@ -10,6 +10,7 @@
 static bool IsVisible(Colour colour) { return colour.a > 0; }
 
 bool TextLayout::Set(std::string_view text, const TextStyle& style) {
+    text = text.substr(0, LongestText);
     if (text == _source && style == _style) return false;
     _source = Utf8::Composed(text);
     _style = style;
@@ -210,6 +211,16 @@ float TextLayout::Dots(const Line& line) const {
     return Fonts::Find(face, U'…').Advance(face);
 }
 
+// Where to cut a line so that it is no wider than that. One sign always stays.
+size_t TextLayout::EndBefore(const Line& line, float width) const {
+    float x = -Face::Of(_size, _style.bold).unit;
+    for (size_t i = line.first; i < line.end; ++i) {
+        x += _signs[i].advance;
+        if (x > width && _signs[i].code != ' ') return std::max(i, line.first + 1);
+    }
+    return line.end;
+}
+
 void TextLayout::CutOff(Vec2 room) {
     constexpr float Overhang = 8;
     size_t most = _style.lines > 0 ? size_t(_style.lines) : _lines.size();
@@ -221,12 +232,7 @@ void TextLayout::CutOff(Vec2 room) {
     for (Line& line : _lines) {
         const bool isLast = &line == &_lines.back();
         if (room.x <= 0 || (line.width <= room.x && !(isLast && hasMore))) continue;
-        const float dots = Dots(line);
-        size_t end = line.end;
-        do {
-            Close(line, end, line.top);
-            if (line.width + dots <= room.x) break;
-        } while (end-- > line.first + 1);
+        Close(line, EndBefore(line, room.x - Dots(line)), line.top);
         while (line.end > line.first && _signs[line.end - 1].code == ' ') --line.end;
         line.width += dots;
         line.isCut = true;

@@ -33,6 +33,7 @@ struct TextInk {
 class TextLayout {
 public:
     static constexpr char LiteralBracket = '\x01';  // shown as "<", begins no tag
+    static constexpr size_t LongestText = 8000;     // bytes; what a server sends beyond that is not shown
 
     // True when that is another text or style than before.
     bool Set(std::string_view text, const TextStyle& style);
@@ -79,6 +80,7 @@ private:
     void BreakLines(float width, std::vector<Line>& lines) const;
     void Close(Line& line, size_t end, float top) const;
     bool Fits(Vec2 room) const;
+    size_t EndBefore(const Line& line, float width) const;
     void CutOff(Vec2 room);
     float Dots(const Line& line) const;
 

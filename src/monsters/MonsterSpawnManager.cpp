@@ -106,9 +106,12 @@ void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& mess
     MonsterController* monster = GetActiveMonster(message.instanceId);
     if (!monster) return;
     monster->UpdateHealth(message.newHealth);
-    if (message.attackerUsername.empty() || message.attackerUsername != GameManager::Username()) return;
 
-    // Only the local player's own blows have numbers.
+    // The local player's own blow was seen when it landed, and only that has numbers.
+    if (message.attackerUsername.empty() || message.attackerUsername != GameManager::Username()) {
+        if (!monster->UnitRoot().IsUnseen()) monster->ShowHit();
+        return;
+    }
     DamagePopupSpawner::ShowDamage(monster, message.damage, message.isCrit);
     const auto players = GamePlayerManager::Instance;
     PlayerBase* attacker = players ? players->GetPlayer(message.attackerUsername) : nullptr;

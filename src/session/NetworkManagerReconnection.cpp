@@ -62,7 +62,7 @@ void NetworkManager::HandleSocketReconnected() {
     _reconnectAttempts = 0;
     CancelLater(ConnectCall);
     _keepAlive.ResetPingWindow();
-    LoadingPopup::Show();
+    LoadingPopup::ShowReconnecting();
     PlayersCache::Clear();
     SendClientCaps();
     _room->Send("request_replay");
@@ -86,7 +86,7 @@ void NetworkManager::HandleDisconnected(int code) {
         case CLOSE_PAUSE_KICK: return HandlePauseKick();
         case CLOSE_ANOTHER_DEVICE: return HandleAnotherPlayerLoginAccount();
     }
-    LoadingPopup::Show();
+    LoadingPopup::ShowReconnecting();
     if (code == Room::SeatRefused && _reconnectAttempts < MAX_RECONNECT_ATTEMPTS) {
         ScheduleFreshJoin(SHORT_DELAY);
     } else {
@@ -119,7 +119,7 @@ void NetworkManager::GiveUpSeatAndRejoin() {
     _preloadedFromLogin = _socketDropped = _dropPopupShown = false;
     _keepAlive.MarkAlive();
     _keepAlive.StopRamp();
-    LoadingPopup::Show();
+    LoadingPopup::ShowReconnecting();
     RetireRoom(_room);
     _reconnectAttempts = 0;
     ScheduleFreshJoin(SHORT_DELAY);
@@ -186,7 +186,7 @@ void NetworkManager::WatchSilence(double seconds) {
     const double silence = _keepAlive.SecondsSinceAlive();
     if (_socketDropped && !_dropPopupShown && silence >= DROP_POPUP_SEC) {
         _dropPopupShown = true;
-        LoadingPopup::Show();
+        LoadingPopup::ShowReconnecting();
     }
     Guarded([&] { _keepAlive.ShowSilence(seconds); });  // a panel that fails must not cost the room
     if (silence >= DISCONNECT_SUSPECT_SEC && !_keepAlive.isSuspected) {

@@ -6,15 +6,18 @@
 
 constexpr int COLD_START_SAMPLES = 5;
 constexpr int64_t WildDifferenceMs = 2000;
+constexpr int64_t LastMoment = 253402300799999;  // the year 9999; whoever tells a later time has no clock
 
 int64_t ServerNowMs() { return Clock::WallMs() - ServerClock::ServerTimeOffsetMs; }
 
 void ServerClock::Seed(int64_t serverTime) {
+    if (serverTime > LastMoment) return;
     ServerTimeOffsetMs = Clock::WallMs() - serverTime;
     _serverTimeSampleCount = 1;
 }
 
 void ServerClock::UpdateServerTimeOffset(int64_t serverTime) {
+    if (serverTime > LastMoment) return;
     const int64_t sample = Clock::WallMs() - serverTime;
     const int count = ++_serverTimeSampleCount;
     if (count <= COLD_START_SAMPLES)

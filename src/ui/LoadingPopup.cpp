@@ -22,16 +22,24 @@ Node& Build() {
     canvas.solid = true;
     auto& box = canvas.Row({.frame = "ui/toast", .padding = Sides(40, 24), .gap = 24, .at = At::Centre});
     box.Image("ui/spinner/0").node.Add<Spinner>();
-    box.Text("loading.wait");
+    box.Text("", {.name = "waiting"});
     return canvas.node;
+}
+
+void ShowWith(std::string_view text) {
+    Node* popup = Loop::Kept().Find("LoadingPopup");
+    Node& shown = popup ? *popup : Build();
+    shown.GetBelow<Text>()->Set(std::string(text));
+    shown.SetActive(true);
 }
 
 }  // namespace
 
 void LoadingPopup::Show() {
-    Node* popup = Loop::Kept().Find("LoadingPopup");
-    (popup ? *popup : Build()).SetActive(true);
+    if (!IsShown()) ShowWith("loading.wait");
 }
+
+void LoadingPopup::ShowReconnecting() { ShowWith("network.reconnecting"); }
 
 void LoadingPopup::Hide() {
     if (Node* popup = Loop::Kept().Find("LoadingPopup")) popup->SetActive(false);

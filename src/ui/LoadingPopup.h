@@ -4,6 +4,7 @@
 class LoadingPopup {
 public:
     static void Show();
+    static void ShowReconnecting();  // with these words until it is hidden, whoever else shows it
     static void Hide();
     static bool IsShown();
 };

@@ -1,9 +1,12 @@
 #include "ui/Services.h"
 
 #include "engine/App.h"
+#include "engine/Preferences.h"
 #include "engine/Scene.h"
+#include "protocol/NetworkEvents.h"
 #include "ui/AdaptiveFrameRate.h"
 #include "ui/GlobalUIClickSound.h"
+#include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
 #include "ui/NotifyQueueController.h"
@@ -19,9 +22,15 @@ public:
     void OnCreate() override {
         Listen(App::OnKey, &HouseRules::CloseWithBackKey);
         Listen(Scenes::OnEntered, &HouseRules::UncoverLogin);
+        Listen(Preferences::OnRefused, [] { Notify("device.settings.refused"); });
+        Later("settings", 1, [] {
+            if (Preferences::WereDamaged()) Notify("device.settings.damaged");
+        });
     }
 
 private:
+    static void Notify(const char* key) { NetworkEvents::OnNotifyReceived("user", L10n::Get(key)); }
+
     void CloseWithBackKey(const KeySample& key) {
         const bool isBack = key.key == Key::Back || key.key == Key::Escape;
         UIPanelBase* panel = isBack && !LoadingPopup::IsShown() ? UIPanelBase::Front() : nullptr;

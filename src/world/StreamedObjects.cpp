@@ -1,32 +1,34 @@
 #include "world/StreamedObjects.h"
 
-#include <algorithm>
+#include <set>
 
 // ---- what the server sends
 
-void StreamedObjects::Receive(const ChunkDataMessage& message) {
-    ForgetAll([&](const Stored& stored) {
-        return std::ranges::find(message.unloadChunks, stored.chunk) != message.unloadChunks.end();
-    });
-    for (const Chunk& chunk : message.chunks) ReceiveChunk(chunk);
-}
-
 // A chunk that comes again, after a lost connection, tells how everything in it is now.
-void StreamedObjects::ReceiveChunk(const Chunk& chunk) {
+void StreamedObjects::Receive(const ChunkDataMessage& message) {
+    const std::set<std::string_view> gone(message.unloadChunks.begin(), message.unloadChunks.end());
+    if (!gone.empty()) ForgetAll([&gone](const Stored& stored) { return gone.contains(stored.chunk); });
+
+    std::set<std::string_view> come;
+    for (const Chunk& chunk : message.chunks) come.insert(chunk.key);
     for (auto& [id, stored] : _objects)
-        if (stored.chunk == chunk.key) stored.isSent = false;
-    for (const FarmObject& object : chunk.objects) {
-        Stored& stored = _objects[object.id];
-        stored.object = object;
-        stored.chunk = chunk.key;
-        stored.isSent = true;
-        if (stored.shown)
-            ShowNow(stored);
-        else
-            _queue.push_back(object.id);
-    }
+        if (come.contains(stored.chunk)) stored.isSent = false;
+    for (const Chunk& chunk : message.chunks)
+        for (const FarmObject& object : chunk.objects) Store(object, chunk.key);
     for (auto& [id, stored] : _objects)
         if (!stored.isSent) TakeOff(stored);
+}
+
+void StreamedObjects::Store(const FarmObject& object, const std::string& chunk) {
+    if (_objects.size() >= MostObjects && !_objects.contains(object.id)) return;
+    Stored& stored = _objects[object.id];
+    stored.object = object;
+    stored.chunk = chunk;
+    stored.isSent = true;
+    if (stored.shown)
+        ShowNow(stored);
+    else
+        _queue.push_back(object.id);
 }
 
 void StreamedObjects::DropOtherMaps(const std::string& mapId) {

@@ -35,7 +35,9 @@ public:
     void Forget(const std::string& id);
 
 private:
-    void ReceiveChunk(const Chunk& chunk);
+    static constexpr size_t MostObjects = 20000;  // a map has a tenth of it
+
+    void Store(const FarmObject& object, const std::string& chunk);
     void ForgetAll(const std::function<bool(const Stored&)>& which);
 
     const Show _show;

@@ -4,7 +4,8 @@
 //   node tests/journeys/run.mjs --game PROGRAM --pictures DIR [--only NAME] [--jobs N]
 //
 // The first lines of a journey may set `# seconds: 120`, `# options: --lang vi --size 1080x1920`,
-// `# server: --bots 5` and `# players: 2` (the same script for each, with {player} as its number).
+// `# server: --bots 5` and `# players: 2` (the same script for each, with {player} as its number). A server that a
+// journey ends is started again where it was.
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync, mkdirSync, writeFileSync } from 'node:fs';
 import { cpus, tmpdir } from 'node:os';
@@ -26,9 +27,9 @@ function setting(text, name, otherwise) {
   return text.match(new RegExp(`^# ${name}: (.*)$`, 'm'))?.[1].trim() ?? otherwise;
 }
 
-function startServer(folder, extra) {
+function startServer(folder, extra, port = '0') {
   const child = spawn(process.execPath,
-    [join(here, '../../practice/server.mjs'), '--port', '0', '--controls', '--data', folder, ...extra]);
+    [join(here, '../../practice/server.mjs'), '--port', port, '--controls', '--data', folder, ...extra]);
   let log = '';
   const ready = new Promise((resolve, reject) => {
     const listen = (data) => {
@@ -69,9 +70,16 @@ async function play(name) {
   const pictures = join(options.pictures, name);
   mkdirSync(pictures, { recursive: true });
   const started = Date.now();
-  const server = startServer(join(folder, 'server'), words(setting(text, 'server', '')));
+  const start = (port) => startServer(join(folder, 'server'), words(setting(text, 'server', '')), port);
+  let server = start();
   try {
     const address = await server.ready;
+    const restart = () => {
+      server = start(new URL(address).port);
+      server.child.once('exit', restart);
+      server.ready.catch(() => {});
+    };
+    server.child.once('exit', restart);
     const runs = Array.from({ length: players }, (_, index) => {
       const player = String(index + 1);
       const script = join(folder, `${player}.journey`);

@@ -1,0 +1,151 @@
+#pragma once
+// The scene "Game" as it is played, without a window and a server: map, HUD and panels, and in view as many players,
+// monsters and things of the map as are asked for. Benchmarks measure it, tests count in it.
+
+#include <random>
+
+#include "actors/ActorScene.h"
+#include "app/Panels.h"
+#include "engine/App.h"
+#include "engine/Assets.h"
+#include "engine/Camera.h"
+#include "engine/Canvas.h"
+#include "engine/Fonts.h"
+#include "hud/HudScene.h"
+#include "monsters/MonsterSpawnManager.h"
+#include "protocol/Monsters.h"
+#include "protocol/NetworkEvents.h"
+#include "session/Bootstrap.h"
+#include "session/NetworkManager.h"
+#include "session/PlayersCache.h"
+#include "session/ServerClock.h"
+#include "ui/CanvasOrder.h"
+#include "ui/L10n.h"
+#include "ui/PanelDirectory.h"
+#include "world/WorldScene.h"
+
+class CrowdedScene {
+public:
+    CrowdedScene(int players, int monsters, int tiles) {
+        Sprites::Load(Assets::Path("sprites"));
+        Fonts::Load(Assets::Fonts());
+        L10n::LoadLanguage("en");
+        AddPanels();
+        ServerClock::Seed(Clock::WallMs());
+
+        BuildWorld(_scene);
+        BuildPlayers(_scene, BuildHud(_scene));
+        _scene.AddChild("Monsters").Add<MonsterSpawnManager>();
+        PanelDirectory::Build(_scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
+        _scene.SetActive(true);
+
+        Bootstrap::HandlePlayerInfoRaw(Fields(Value::Map(
+            {{"profile",
+              Value::Map({{"username", "me"}, {"level", 12}, {"health", 80}, {"maxHealth", 100}, {"gold", 12345}})},
+             {"map", Value::Map({{"id", "map_meadow"}, {"width", 200}, {"height", 200}, {"season", "spring"}})}})));
+        AddTiles("farmtile_wood", tiles / 2);
+        AddTiles("farmtile", tiles - tiles / 2);
+        NetworkManager::OnReveal();
+        for (int i = 0; i < players; ++i) AddPlayer(i);
+        for (int i = 0; i < monsters; ++i) AddMonster(i);
+        constexpr double UntilAllStand = 4;
+        for (double passed = 0; passed < UntilAllStand; passed += 1.0 / 60) Frame();
+    }
+    ~CrowdedScene() {
+        Destroy(_scene);
+        Fonts::Unload();
+        Sprites::Unload();
+    }
+
+    // Everyone walks from now on, and the server tells ten times a second where.
+    void SetWalking(bool walking) { _walking = walking; }
+
+    // All that a frame costs, up to the moment when the batches go to the renderer.
+    void Frame() {
+        constexpr int FramesPerMessage = 6;
+        if (_walking && _frames++ % FramesPerMessage == 0) MoveAll(float(_frames / FramesPerMessage % 8) * 0.2f);
+        app.Turn();
+        Fonts::BeginFrame();
+        _painter.Begin(nullptr, 1080, 2400, 4, &Camera::Main()->background);
+        Camera::DrawAll(_painter);
+        Canvas::DrawAll(_painter);
+    }
+    int Batches() const { return _painter.Batches(); }
+
+    App app;
+
+private:
+    struct Walker {
+        std::string name;
+        Vec2 home;
+    };
+
+    Vec2 Somewhere() {
+        std::uniform_real_distribution<float> x(-4, 4), y(-9, 9);
+        return {x(_random), y(_random)};
+    }
+
+    void AddTiles(const std::string& type, int count) {
+        ChunkDataMessage message{.mapId = "map_meadow", .chunks = {{"0:0 " + type, {}}}};
+        for (int i = 0; i < count; ++i) {
+            const Vec2 at = Somewhere();
+            message.chunks[0].objects.push_back({.id = type + std::to_string(i),
+                                                 .mapId = message.mapId,
+                                                 .type = type,
+                                                 .x = at.x,
+                                                 .y = at.y,
+                                                 .health = 6,
+                                                 .maxhealth = 6});
+        }
+        NetworkEvents::OnChunkDataReceived(message);
+    }
+
+    void AddPlayer(int number) {
+        const Walker walker{"player" + std::to_string(number), Somewhere()};
+        PlayersCache::HandleNewPlayerJoinRaw(Fields(Value::Map({{"username", walker.name},
+                                                                {"clanName", number % 3 == 0 ? "Highlanders" : ""},
+                                                                {"health", 60},
+                                                                {"maxHealth", 100},
+                                                                {"x", walker.home.x},
+                                                                {"y", walker.home.y}})));
+        std::vector<PlayerItem> items;
+        for (const char* type : {"helmet", "armor", "boots", "cloak", "weapon"}) {
+            PlayerItem& item = items.emplace_back();
+            item.playerId = walker.name;
+            item.itemType = type;
+            item.evolved = number % 5;
+            item.isEquipped = true;
+        }
+        NetworkEvents::OnLoadRemotePlayerItem(items);
+        _players.push_back(walker);
+    }
+
+    void AddMonster(int number) {
+        constexpr const char* Kinds[] = {"slime", "mushroom", "boar", "bat", "spider", "golem"};
+        MonsterSpawnedBroadcastMessage spawn;
+        spawn.instanceId = "monster" + std::to_string(number);
+        spawn.monsterId = Kinds[number % 6];
+        spawn.health = 50;
+        spawn.maxHealth = 100;
+        const Vec2 at = Somewhere();
+        spawn.x = at.x, spawn.y = at.y;
+        NetworkEvents::OnMonsterSpawned(spawn);
+        _monsters.push_back({spawn.instanceId, at});
+    }
+
+    void MoveAll(float way) {
+        Value moves = Value::List();
+        for (const Walker& player : _players)
+            moves.Add(Value::List({player.name, player.home.x + way, player.home.y, 1, 0, 1}));
+        PlayersCache::HandleMoveBatchRaw(Fields(Value::Map({{"m", moves}, {"t", ServerNowMs()}})));
+        for (const Walker& monster : _monsters)
+            NetworkEvents::OnMonsterPositionUpdate(monster.name, monster.home + Vec2{way, 0}, "move", {1, 0});
+    }
+
+    Node& _scene = Loop::Root().AddChild("Game", false);
+    Painter _painter;
+    std::mt19937 _random{1};
+    std::vector<Walker> _players, _monsters;
+    bool _walking = false;
+    int _frames = 0;
+};
