@@ -29,6 +29,7 @@ PAGES = {
 
 PAGE_SIZE = 2048
 BLOCK_SIZE = 1024  # no picture crosses a line between two blocks
+HEIGHT_STEP = 256
 GUTTER = 1  # repeats the picture's edge, so that a rounded coordinate never reads a neighbour
 WHITE_CORNER = 4  # the page's first pixels are white: plain rectangles are drawn with them
 FREE_ROWS = {"world": 512}  # the game writes letters into the page's lowest rows
@@ -108,7 +109,8 @@ def write_pages(frames):
         row = [list(pages).index(page), picture.x, picture.y, picture.width, picture.height, *pivot,
                *(frame.border or ())]
         rows.append(f"{json.dumps(frame.name)}: {json.dumps(row)}")
-    header = ",\n  ".join(json.dumps({"file": page + ".png", "size": PAGE_SIZE}) for page in pages)
+    header = ",\n  ".join(json.dumps({"file": page + ".png", "size": PAGE_SIZE, "height": height_of(page, pictures)})
+                          for page, pictures in pages.items())
     listing = f'{{"pages": [\n  {header}],\n"sprites": {{\n' + ",\n".join(rows) + "}}\n"
 
     os.makedirs(OUTPUT, exist_ok=True)
@@ -143,10 +145,20 @@ def pack(page, pictures):
     print(f"{page}.png: {len(pictures)} pictures, height used in its four blocks: {used}")
 
 
+def used_rows(pictures):
+    return max(picture.y + picture.height + GUTTER for picture in pictures)
+
+
+def height_of(page, pictures):
+    """Of the texture: what its pictures need and what must stay free. Whatever is above that costs memory for nothing."""
+    needed = used_rows(pictures.values()) + FREE_ROWS.get(page, 0)
+    return min(PAGE_SIZE, -(-needed // HEIGHT_STEP) * HEIGHT_STEP)
+
+
 def paint(pictures):
     """The page as a picture with a palette: the colour after the last one is white, the next one empty."""
     white, empty = len(pixels.RGB), len(pixels.RGB) + 1
-    page = np.full((PAGE_SIZE, PAGE_SIZE), empty, np.uint8)
+    page = np.full((used_rows(pictures), PAGE_SIZE), empty, np.uint8)
     page[:WHITE_CORNER - 1, :WHITE_CORNER - 1] = white
     for picture in pictures:
         padded = np.pad(picture.pixels, GUTTER, mode="edge")

@@ -78,6 +78,32 @@ def death(number):
     return puffs(44, places, "paper", "stone3", hollow=(0, 0, .45, .5)[number])
 
 
+def debris(number, tones):
+    """Pieces of what broke: they fly apart out of a cloud, fall and lie for a moment."""
+    cloud = [[(32, 40, 9), (24, 44, 6), (41, 44, 6)], [(26, 38, 7), (39, 37, 7), (18, 44, 5), (47, 44, 5)],
+             [(20, 38, 4), (44, 36, 4), (13, 44, 3), (52, 44, 3)]]
+    s = puffs(64, cloud[number], "paper", "earth2", hollow=(0, 0, .5)[number]) if number < len(cloud) else Sprite(64, 64)
+    ground, pieces, age = 54, 16, number + 1
+    for k in range(pieces):
+        spread = k * .618 % 1 * 2 - 1
+        x = 32 + spread * (6 + 5 * min(age, 5))
+        y = 40 - (4 + k * 5 % 7) * age + 1.5 * age * age
+        if y > ground:
+            if number > 4 and k % 2:
+                continue
+            y = ground - k % 3
+        s.dot(int(x), int(y), tones[k % len(tones)], 4 - k % 2, 2 + k % 2)
+    return s
+
+
+def leaves(number):
+    return debris(number, ("leaf3", "grass1", "wood3", "leaf2", "blade", "wood2"))
+
+
+def rubble(number):
+    return debris(number, ("stone3", "stone4", "stone2"))
+
+
 def cross(s, x, y, size):
     s.dot(x - size, y, "heal", size * 2 + 1).dot(x, y - size, "heal", 1, size * 2 + 1).dot(x, y, "paper")
 
@@ -132,6 +158,8 @@ ANIMATIONS = {  # drawing, frames, pivot from the bottom middle (None: the pictu
     "hit": (hit, 3, None),
     "dust": (dust, 4, 2),
     "death": (death, 4, 10),
+    "leaves": (leaves, 7, 10),
+    "rubble": (rubble, 7, 10),
     "heal": (heal, 5, 2),
     "level_up": (level_up, 5, 10),
     "shine": (shine, 4, None),

@@ -25,8 +25,8 @@ def menu():
     yield "loadout", mannequin()
     yield "language", globe()
     yield "edit", pencil()
-    yield "eye", eye(open_=True)
-    yield "eye_off", eye(open_=False)
+    yield "eye", eye()
+    yield "eye_off", shut_eye()
     yield "copy", sheets()
     yield "refresh", refresh()
     yield "lock", padlock()
@@ -280,16 +280,24 @@ def pencil():
     return icon(draw)
 
 
-def eye(open_):
+def shut_eye():
+    """A lid and its lashes, quiet enough to stand in a field."""
+    return Sprite(24, 24).rows(4, 9, ["ww............ww",
+                                      ".www........www.",
+                                      "...wwwwwwwwww...",
+                                      "..w..wwwwww..w..",
+                                      ".w.....ww.....w.",
+                                      ".......ww......."], {"w": "wood2"})
+
+
+def eye():
     def white(sprite):
         sprite.fill(sprite.ball(12, 16.6, 10.4, 10).mask & sprite.ball(12, 7.4, 10.4, 10).mask, "paper")
 
     def iris(sprite):
         sprite.fill(sprite.ball(12, 12, 3.6), "blue1").fill(sprite.ball(12, 12, 1.8), "ink").dot(10, 10, "stone4", 2, 2)
 
-    def stroke(sprite):
-        sprite.fill(sprite.limb(4, 19.6, 1.2, 20, 4.4, 1.2), "red2")
-    return icon(white, iris) if open_ else icon(white, iris, stroke)
+    return icon(white, iris)
 
 
 def sheets():

@@ -118,6 +118,7 @@ def buttons():
     for name, tones in PALETTE["buttons"].items():
         yield button("ui/button/" + name, tones, pressed=False)
         yield button("ui/button/" + name + "_down", tones, pressed=True)
+    yield from dark_buttons()
     red = PALETTE["buttons"]["red"] | {"face": "red2", "rim": "red3", "edge": "red0"}
     for name, sink in (("ui/close", 0), ("ui/close_down", 2)):
         sprite = Sprite(24, 24)
@@ -130,6 +131,14 @@ def buttons():
         cross.outline("red0")
         sprite.paste(cross, 8, 7 + sink)
         yield Frame(name, sprite)
+
+
+def dark_buttons():
+    """For what can be pressed among dark panels. The face sinks by a pixel."""
+    for name, sink in (("ui/hud_button", 0), ("ui/hud_button_down", 1)):
+        sprite = plate(Sprite(12, 14), 0, sink, 12, 14 - sink, ["ink", ("mauve", "plum")], "plum", 2)
+        sprite.dot(1, 11 + sink, "night", 10, 2 - sink)
+        yield slice_frame(name, sprite, 4, 4, 4, 6)
 
 
 def button(name, tones, pressed):

@@ -12,7 +12,26 @@ FUR = (-.34, .08, .76, 2)
 
 # ---- slime
 
-def slime(s, x, ground, squash=0, lift=0, mood="open", crown=True):
+def puddle(s, x, ground):
+    """What is left of a slime: a flat pool that its sprout swims in."""
+    tones = ramp("blue")
+
+    def pool(q):
+        shape = q.ball(x, ground - 4, 14, 4.2).mask | q.ball(x + 9, ground - 3, 6, 2.6).mask
+        q.fill(shape, tones[2]).fill(q.ball(x - 2, ground - 5, 10, 2.4).mask & shape, tones[3])
+        q.dot(x - 8, ground - 6, tones[4], 3).dot(x + 13, ground - 4, tones[3], 2)
+
+    def sprout(q):
+        q.shade(q.ball(x + 3, ground - 6, 4.6, 2.2, turn=-.3), "leaf", cuts=(-.2, .2, .7, 2), low=2)
+        q.fill(q.limb(x - 2, ground - 4.5, .8, x + 1, ground - 5.5, .8), "leaf2")
+
+    s.piece(pool)
+    s.piece(sprout)
+
+
+def slime(s, x, ground, squash=0, lift=0, mood="open", melted=False):
+    if melted:
+        return puddle(s, x, ground)
     tones = ramp("blue")
     ground -= lift
     tall, wide = 12.5 - squash, 15 + squash
@@ -39,8 +58,7 @@ def slime(s, x, ground, squash=0, lift=0, mood="open", crown=True):
             q.shade(q.ball(x + dx, top + dy, wide_leaf, 2.8, turn=turn), "leaf", cuts=(-.2, .2, .7, 2), low=2)
 
     s.piece(drop)
-    if crown:
-        s.piece(sprout)
+    s.piece(sprout)
 
 
 SLIME = {
@@ -49,7 +67,7 @@ SLIME = {
     "attack": [{"squash": 5, "dx": -3, "mood": "angry"}, {"squash": -3, "lift": 6, "dx": 9, "mood": "angry"},
                {"squash": 3, "dx": 5, "mood": "angry"}],
     "damaged": [{"squash": 2, "mood": "hurt", "dx": -2}],
-    "death": [{"squash": 4, "mood": "hurt"}, {"squash": 8, "mood": "shut"}, {"squash": 10.5, "mood": None, "crown": False}],
+    "death": [{"squash": 4, "mood": "hurt"}, {"squash": 7, "mood": "shut"}, {"melted": True}],
 }
 
 

@@ -92,7 +92,7 @@ export class Accounts {
   // There is no mail here: the code is printed where the server runs.
   sendCode(purpose, account, email) {
     if (typeof email !== 'string' || !/^[^\s@]+@[^\s@]+$/.test(email) || email.length > 200)
-      throw new Refusal(400, 'auth.email.invalid', 'This is no e-mail address.');
+      throw new Refusal(400, 'auth.email.invalid', 'That is not an e-mail address.');
     const code = String(crypto.randomInt(1_000_000)).padStart(6, '0');
     this.#codes.set(`${purpose}:${account.username}`, { code, email, until: Date.now() + CODE_LIFETIME_MS, triesLeft: CODE_TRIES });
     console.log(`e-mail to ${account.username}: the code is ${code}`);

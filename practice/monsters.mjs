@@ -120,7 +120,7 @@ export class Monster {
     this.world.tell(this.map, 'monster_attack_hit', {
       instanceId: this.id, dirX: this.directionX, dirY: this.directionY, ...outcome, targetUsername: target.username,
     });
-    hurt(target, outcome, { name: data.titleOf(this.row.id) });
+    hurt(target, outcome, { name: this.row.name });
     if (outcome.reflectDamage > 0) this.takeDamage(target, outcome.reflectDamage, {});
   }
 
@@ -281,6 +281,6 @@ export const answers = {
     if (!monster || !mayStrike(player, monster)) return;
     const outcome = strike(player.stats, monster.stats);
     monster.takeDamage(player, outcome.damage, outcome);
-    settleAttacker(player, outcome, { name: data.titleOf(monster.row.id) });
+    settleAttacker(player, outcome, { name: monster.row.name });
   },
 };

@@ -75,6 +75,6 @@ function giveUp(error) {
 }
 
 transport.server.once('error', giveUp);
-await server.listen(network ? 0 : Number(options.port), host);
+await server.listen(options.controls ? 0 : Number(options.port), host);
 const port = network ? await network.listen(Number(options.port)).catch(giveUp) : transport.server.address().port;
 console.log(`ready at http://${host}:${port}`);

@@ -83,7 +83,7 @@ export class Spoiler {
   // Mostly of the same kind, since others are often sorted out at the door.
   #another(value) {
     const kind = this.#chance(0.3) ? '' : typeof value;
-    if (kind === 'number' || (kind === '' && this.#chance(0.3))) return this.#chance(0.2) ? value * -1000 : this.#oneOf(numbers);
+    if (kind === 'number' || (kind === '' && this.#chance(0.3))) return this.#chance(0.2) ? Number(value) * -1000 : this.#oneOf(numbers);
     if (kind === 'string' || (kind === '' && this.#chance(0.5))) return this.#oneOf(texts);
     return structuredClone(this.#oneOf(oddities));
   }

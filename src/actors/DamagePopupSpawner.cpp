@@ -19,10 +19,14 @@ constexpr Style Crit{"-", Colour::Hex(0xfffa8c), Colour::Hex(0xff6b0a)};
 constexpr Style Reflect{"-", Colour::Hex(0xb8f0ff), Colour::Hex(0x3385ff)};
 constexpr Style Heal{"+", Colour::Hex(0xe6ffc7), Colour::Hex(0x5cf26b)};
 
-// Rises, stands for a moment, rises on and fades.
+// Pops up, rises, stands for a moment, rises on and fades.
 class DamagePopup : public WorldCanvas {
 public:
-    DamagePopup(std::string text, const Style& style) : _text(std::move(text)), _style(style) {}
+    DamagePopup(std::string text, const Style& style, float rise)
+        : _text(std::move(text)), _style(style), _rise(rise) {}
+
+    // A newer number takes its place.
+    void Vanish() { _age = std::max(_age, RiseSeconds + HoldSeconds); }
 
     void OnCreate() override {
         WorldCanvas::OnCreate();
@@ -36,30 +40,58 @@ public:
         _start = node.Position();
     }
     void OnFrame() override {
-        constexpr float RiseSeconds = 0.45f, HoldSeconds = 0.35f, ExitSeconds = 0.28f;
-        constexpr float Rise = 0.5f, ExitRise = 0.3f;
+        constexpr float ExitSeconds = 0.28f, ExitRise = 0.3f;
         _age += Clock::Delta();
         const float leaving = Clamp01((_age - RiseSeconds - HoldSeconds) / ExitSeconds);
         if (leaving == 1) return Destroy(node);
-        const float height = Rise * Eased(Ease::OutCubic, Clamp01(_age / RiseSeconds));
+        const float height = _rise * Eased(Ease::OutCubic, Clamp01(_age / RiseSeconds));
         node.SetPosition(_start + Vec2{0, height + ExitRise * Eased(Ease::InQuad, leaving)});
         Content().opacity = 1 - Eased(Ease::InQuad, leaving);
     }
 
 private:
+    static constexpr float RiseSeconds = 0.45f, HoldSeconds = 0.35f;
+
     const std::string _text;
     const Style& _style;
+    const float _rise;
     Vec2 _start;
     float _age = 0;
+};
+
+// The numbers over one unit. Those of one moment stand one above the other; the next blow sweeps them away.
+class DamagePopupStack : public Component {
+public:
+    static DamagePopupStack& GetOrCreate(PlayerBase& unit) {
+        const auto stack = unit.node.Get<DamagePopupStack>();
+        return stack ? *stack : unit.node.Add<DamagePopupStack>();
+    }
+
+    void Show(Vec2 anchor, std::string text, const Style& style) {
+        constexpr float HIT_JITTER_X = 0.22f, RISE_BASE = 0.3f, STACK_GAP = 0.5f;
+        if (Clock::Frame() != _frame) {
+            for (auto& popup : _popups)
+                if (popup) popup->Vanish();
+            _popups.clear();
+            _jitter = Chance::Between(-HIT_JITTER_X, HIT_JITTER_X);
+            _frame = Clock::Frame();
+        }
+        Node& place = node.Parent()->AddChild("DamagePopup");
+        place.SetPosition(anchor + Vec2{_jitter, 0});
+        _popups.push_back(
+            place.Add<DamagePopup>(std::move(text), style, RISE_BASE + STACK_GAP * float(_popups.size())));
+    }
+
+private:
+    std::vector<Ref<DamagePopup>> _popups;
+    uint64_t _frame = 0;
+    float _jitter = 0;
 };
 
 void Show(PlayerBase* target, float amount, const Style& style) {
     const int shown = Rounded(amount);
     if (!target || shown < 1) return;
-    Node& node = target->node.Parent()->AddChild("DamagePopup");
-    constexpr float Spread = 0.22f;  // so that quick blows can be told apart
-    node.SetPosition(target->PopupAnchor() + Vec2{Chance::Between(-Spread, Spread), 0});
-    node.Add<DamagePopup>(style.sign + std::to_string(shown), style);
+    DamagePopupStack::GetOrCreate(*target).Show(target->PopupAnchor(), style.sign + std::to_string(shown), style);
 }
 
 }  // namespace

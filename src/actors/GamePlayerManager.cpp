@@ -113,7 +113,7 @@ void GamePlayerManager::OnEnable() {
 // ---- coming and going
 
 void GamePlayerManager::HandlePlayerJoin(const std::string&, const PlayerObject& player) {
-    if (IsLocalPlayer(player.username)) return;
+    if (IsLocalPlayer(player.username) || _remotePlayers.size() >= MostPlayers) return;
     RemotePlayer& figure = FigureFor(player);
     _remotePlayers[player.username] = figure;
     figure.Initialize(player);

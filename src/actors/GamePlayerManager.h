@@ -38,6 +38,8 @@ public:
     void OnFrame() override;
 
 private:
+    static constexpr size_t MostPlayers = 600;  // on one map; the others are not shown
+
     struct Parked {
         Ref<RemotePlayer> figure;
         double parkedAt;

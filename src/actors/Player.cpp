@@ -11,8 +11,10 @@
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
+#include "ui/SoundManager.h"
 #include "world/CameraFollow.h"
 #include "world/MapManager.h"
+#include "world/OneShotEffect.h"
 
 constexpr Hitbox Reach{{0.7f, 0.9f}, {0, 0.3f}};  // on foot, in which it meets others
 constexpr int StepsBetweenMoves = 6;              // 20 messages a second
@@ -33,6 +35,7 @@ void Player::OnCreate() {
     _boxCollider->asks = true;
     Listen(_boxCollider->OnStay, &Player::OnTileStay);
     Listen(_boxCollider->OnExit, &Player::OnTileExit);
+    Face(1);
 }
 
 void Player::OnEnable() {
@@ -80,6 +83,8 @@ void Player::UpdatePlayerInfo() {
     const Vec2 position{data.x, data.y};
     const bool isElsewhere = !data.locationId.empty() && data.locationId != _lastLocationId;
     if (!_isPlaced || isElsewhere) PlaceAt(position);
+    if (_isPlaced && data.level > _level) ShowLevelUp();
+    _level = data.level;
     _isPlaced = true;
     _lastLocationId = data.locationId;
 
@@ -95,6 +100,11 @@ void Player::UpdatePlayerInfo() {
 void Player::PlaceAt(Vec2 position) {
     node.SetPosition(position);
     if (const auto camera = CameraFollow::Instance) camera->JumpToPlayer();
+}
+
+void Player::ShowLevelUp() {
+    SoundManager::PlaySound("LevelUp");
+    PlayEffect(node, "level_up", node.Position());
 }
 
 // ---- walking

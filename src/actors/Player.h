@@ -55,6 +55,7 @@ private:
     // ---- walking
     void UpdatePlayerInfo();
     void PlaceAt(Vec2 position);  // the camera, too
+    void ShowLevelUp();
     void Walk(float seconds);
     void StandStill();
     bool IsStandingStill() const { return _direction == Vec2(); }
@@ -90,6 +91,7 @@ private:
     void HandlePlayerDeath(const PlayerDeathMessage& message);
     void HandleRespawnResult(const RespawnResultMessage& message);
     void HandleRoomReconnected();
+    Task<> TellDeath(std::string killerName);
     void Die();
     void Revive(Vec2 position);
     void RefreshHealthUI();
@@ -107,6 +109,7 @@ private:
     int _stepsToNextSend = 0;
     std::string _lastLocationId;
     bool _isPlaced = false;
+    float _level = 0;
     AutoMove _autoMove;
 
     Ref<FarmTile> _selectedTile;  // outlined while the player stands still on it

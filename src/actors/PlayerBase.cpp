@@ -1,7 +1,6 @@
 #include "actors/PlayerBase.h"
 
 #include "actors/FigureKinds.h"
-#include "actors/OneShotEffect.h"
 #include "actors/PlayerHitboxDetector.h"
 #include "actors/Saddle.h"
 #include "actors/SickleTrail.h"
@@ -10,6 +9,7 @@
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "ui/YSorter.h"
+#include "world/OneShotEffect.h"
 
 namespace {
 

@@ -102,7 +102,14 @@ void Player::Die() {
 void Player::HandlePlayerDeath(const PlayerDeathMessage& message) {
     if (!IsLocalPlayer(message.username)) return;
     Die();
-    OnDied(message.killerName);
+    Run(TellDeath(message.killerName));
+}
+
+// The fall is seen before a dialog covers it.
+Task<> Player::TellDeath(std::string killerName) {
+    constexpr double FallSeconds = 1;
+    co_await Wait(FallSeconds);
+    if (_isDead) OnDied(killerName);
 }
 
 // ---- life

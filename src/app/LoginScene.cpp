@@ -19,7 +19,7 @@ public:
         _backdrop = node.Parent()->AddChild("Backdrop").Add<LoginBackdrop>();
         auto& screen = *node.Get<Canvas>();
         auto& head =
-            screen.Column({.gap = 0, .align = Align::Centre, .at = At::Top, .width = Fit, .margin = {.top = 40}});
+            screen.Column({.gap = 0, .align = Align::Centre, .at = At::Top, .width = Fit, .margin = {.top = 24}});
         head.Image("ui/crest");
         _name = head.Text("game.name", {.colour = Palette::LightGold,
                                         .lowerColour = Palette::Gold,
@@ -34,7 +34,7 @@ public:
     }
 
     void OnFrame() override {
-        constexpr float RoomForPeople = 320, RoomForFire = 140, RoomForMotto = 400;
+        constexpr float RoomForPeople = 320, RoomForFire = 100, RoomForMotto = 400;
         const float above = _name->ScreenArea().Bottom(), below = _form->ShownWindow().ScreenArea().y;
         _motto->Show(below - above > RoomForMotto);
         _backdrop->ShowFireAt(std::min(std::max((above + below) / 2, above + RoomForPeople), below - RoomForFire));

@@ -2,7 +2,7 @@
 
 #include "hud/AutoFarmPanelUI.h"
 #include "hud/DeathDialog.h"
-#include "hud/GiftCodePanelUI.h"
+#include "hud/GiftcodeController.h"
 #include "hud/InfoPanel.h"
 #include "hud/LogoutController.h"
 #include "hud/MenuManager.h"
@@ -15,7 +15,7 @@
 void AddPanels() {
     PanelDirectory::Add<AutoFarmPanelUI>("autoFarm");
     PanelDirectory::Add<DeathDialog>("death");
-    PanelDirectory::Add<GiftCodePanelUI>("giftcode");
+    PanelDirectory::Add<GiftcodeController>("giftcode");
     PanelDirectory::Add<InfoPanel>("character");
     PanelDirectory::Add<LogoutController>("logout");
     PanelDirectory::Add<ChangeMapPanelUI>("map");

@@ -96,16 +96,23 @@ private:
         } else if (command == "hold") {
             const Vec2 at = co_await Spot(line);
             co_await PressAt(at, line.Number());
+        } else if (command == "press") {
+            _pressed = co_await Spot(line);
+            Touch(PointerSample::Phase::Down, _pressed);
+            co_await NextFrame();
+        } else if (command == "lift") {
+            Touch(PointerSample::Phase::Up, _pressed);
+            co_await NextFrame();
         } else if (command == "drag") {
             const Vec2 from = co_await Spot(line);
             const float x = float(line.Number()), y = float(line.Number());
             co_await Drag(from, from + Vec2{x, y}, 0.3, 0);
         } else if (command == "walk") {
-            const Vec2 middle = Middle(*co_await Find("Joystick", Patience));
+            const Vec2 middle = co_await Reach("Joystick");
             const float x = float(line.Number()), y = float(line.Number());
             co_await Drag(middle, middle + Vec2{x, -y} * 160, 0.05, line.Number());
         } else if (command == "type") {
-            co_await PressAt(Middle(*co_await Find(line.Word(), Patience)), 0.05);
+            co_await PressAt(co_await Reach(line.Word()), 0.05);
             Device::Inject(KeySample{Key::SelectAll});
             Device::Inject(KeySample{Key::Delete});
             Device::Inject(KeySample{Key::None, line.Remainder()});
@@ -123,13 +130,26 @@ private:
             if (!answer.IsSuccess()) throw std::runtime_error("the server answered " + answer.error + answer.body);
         } else if (command == "shot") {
             if (!co_await Device::TakeShot(_pictures + "/" + line.Word())) throw std::runtime_error("no picture");
+        } else if (command == "film") {
+            const std::string name = line.Word();
+            Run(Film(name, line.Number()));
         } else if (command == "tree") {
             std::printf("%s", Canvas::Describe().c_str());
+            std::fflush(stdout);
         } else if (command == "quit") {
             App::Quit(0);
             co_await WaitReal(Patience);
         } else {
             throw std::runtime_error("there is no such command");
+        }
+    }
+
+    Task<> Film(std::string name, double seconds) {
+        constexpr double Between = 0.06;
+        const double end = Clock::RealTime() + seconds;
+        for (int number = 100; Clock::RealTime() < end; ++number) {
+            co_await Device::TakeShot(_pictures + "/" + name + "-" + std::to_string(number) + ".png");
+            co_await WaitReal(Between);
         }
     }
 
@@ -153,17 +173,36 @@ private:
         }
     }
 
-    static Vec2 Middle(Element& element) { return element.ScreenArea().Centre(); }
+    // Why a finger would not press it there; empty if it would.
+    static std::string Hindrance(const Element& element, Vec2 at) {
+        const auto& hits = Canvas::HitsAt(at);
+        const Node* front = hits.empty() ? nullptr : &hits.front()->node;
+        if (front && !front->IsBelow(element.node) && !element.node.IsBelow(*front))
+            return "'" + front->name + "' lies in front of it";
+        return element.Reacts() ? "" : "it is switched off";
+    }
+
+    // Where to press it, once that leads to something.
+    Task<Vec2> Reach(std::string name) {
+        const double end = Clock::RealTime() + Patience;
+        std::optional<Vec2> before;
+        std::string hindrance = "nothing on the screen is called that";
+        while (true) {
+            if (const Element* element = Canvas::Find(name)) {
+                const Vec2 middle = element->ScreenArea().Centre();
+                hindrance = before == middle ? Hindrance(*element, middle) : "it does not stand still";
+                if (hindrance.empty()) co_return middle;
+                before = middle;
+            }
+            if (Clock::RealTime() > end) throw std::runtime_error(hindrance);
+            co_await NextFrame();
+        }
+    }
 
     // Where a press goes: "NAME", or "50% 20%" of the screen.
     Task<Vec2> Spot(Line& line) {
         const std::string name = line.Word();
-        if (name.back() != '%') {
-            const Ref<Element> element = co_await Find(name, Patience);
-            co_await NextFrame();  // a list may still be moving it into place
-            if (!element) throw std::runtime_error("it went away");
-            co_return Middle(*element);
-        }
+        if (name.back() != '%') co_return co_await Reach(name);
         const std::string down = line.Word();
         co_return Canvas::ScreenSize() * Vec2{std::stof(name) / 100, std::stof(down) / 100};
     }
@@ -199,6 +238,7 @@ private:
     }
 
     std::string _file, _pictures, _server;
+    Vec2 _pressed;
 };
 
 }  // namespace

@@ -3,9 +3,11 @@
 //
 //     wait NAME [seconds]      until it is shown (10 s at most, or as given)
 //     gone NAME [seconds]      until it is not
-//     tap NAME                 at its middle, as soon as it is there
+//     tap NAME                 at its middle, as soon as a finger can press it: it stands still, reacts, and nothing
+//                              lies in front of it
 //     tap X% Y%                anywhere on the screen
 //     hold NAME seconds
+//     press NAME, lift         a finger that stays down meanwhile, to see what it does
 //     drag NAME X Y            from its middle, by canvas units
 //     type NAME text           into a field, in place of what is there
 //     walk X Y seconds         pushes the joystick
@@ -13,6 +15,7 @@
 //     sleep seconds
 //     post PATH [JSON]         to the practice server's controls
 //     shot FILE.png            what the screen shows
+//     film NAME seconds        a row of pictures, NAME-100.png and so on, while the next lines are played
 //     tree                     prints the names, texts and areas of what is on the screen
 //     quit
 //

@@ -23,6 +23,7 @@ constexpr const char* Help = R"(game [options]
   --base URL       the server to play on, such as http://127.0.0.1:2567
   --data DIR       where settings are kept (the system's own place for them)
   --size WxH       the window's size in pixels
+  --notch PIXELS   keeps so much free above, as if a camera sat there
   --lang CODE      en or vi
   --headless       no screen and no sound: one pixel for each pixel of the art, shots enlarged
   --script FILE    presses and types by itself, see src/app/Script.h
@@ -68,6 +69,7 @@ bool Read(int count, char** words, Options& options) {
         else if (word == "--lang") options.language = value;
         else if (word == "--script") options.script = value;
         else if (word == "--pictures") options.pictures = value;
+        else if (word == "--notch") options.app.device.safeArea.top = float(std::atof(value.c_str()));
         else if (word == "--size") {
             if (std::sscanf(value.c_str(), "%dx%d", &options.app.device.width, &options.app.device.height) != 2)
                 return false;

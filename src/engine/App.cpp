@@ -7,6 +7,7 @@
 #include "engine/Fonts.h"
 #include "engine/FrameTimes.h"
 #include "engine/Input.h"
+#include "engine/Pages.h"
 #include "engine/Palette.h"
 #include "engine/PerLogin.h"
 #include "engine/Pointer.h"
@@ -24,16 +25,18 @@ App::App() : _loop(std::make_unique<Loop>()) {
 
 App::App(const Options& options) {
     _status.reset();
+    Pages::PrepareMemory();
     Assets::Open();
     Preferences::Open(options.dataFolder);
     FrameTimes::EndPart("settings");
+    Sprites::Load(Assets::Path("sprites"));
+    Sprites::ReadAhead();  // while the window opens
+    FrameTimes::EndPart("sprites");
     _device = std::make_unique<Device>(options.device);
     FrameTimes::EndPart("window");
     _loop = std::make_unique<Loop>();
     Sound::Open(options.silent);
     FrameTimes::EndPart("sound");
-    Sprites::Load(Assets::Path("sprites"));
-    FrameTimes::EndPart("sprites");
     Fonts::Load(Assets::Fonts());
     FrameTimes::EndPart("fonts");
 }

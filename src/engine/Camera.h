@@ -16,7 +16,7 @@ public:
     // How many target pixels a sprite's pixel becomes. Pictures stay crisp at whole numbers.
     float zoom = 1;
     Colour background = Colour::Hex(0x8abd5b);
-    uint32_t layers = ~(1u << unsigned(Layer::PlayerPreview));  // one bit for each Layer
+    uint32_t layers = ~(1u << unsigned(Layer::PlayerPreview) | 1u << unsigned(Layer::RemoteMap));  // a bit for each
     int priority = 0;
 
     // Draws into a texture of this size (in art pixels) instead of the screen. With `onDemand` it does so only

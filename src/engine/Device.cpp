@@ -2,12 +2,10 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
-#include <sys/mman.h>
 
 #include <algorithm>
 #include <chrono>
 #include <cmath>
-#include <cstdlib>
 #include <thread>
 
 #include "engine/Clock.h"
@@ -67,21 +65,11 @@ struct Device::Work {
     Vec2 FromWindow(float x, float y) const;
 };
 
-// The first touch of a page of pictures costs more than reading it, unless it lies in few, huge memory pages.
-static void* AllocateInHugePages(size_t size) {
-    constexpr size_t HugePage = 2 << 20;
-    if (size < HugePage) return std::malloc(size);
-    void* memory = std::aligned_alloc(HugePage, (size + HugePage - 1) / HugePage * HugePage);
-    if (memory) madvise(memory, size, MADV_HUGEPAGE);
-    return memory;
-}
-
 // ---- opening and closing
 
 Device::Device(const Options& options) : _work(std::make_unique<Work>()) {
     _current = this;
     _work->options = options;
-    SDL_SetMemoryFunctions(AllocateInHugePages, std::calloc, std::realloc, std::free);
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

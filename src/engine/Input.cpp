@@ -10,6 +10,7 @@
 #include "engine/Utf8.h"
 
 constexpr float Side = 20;  // between the frame and the text
+constexpr Colour HintColour = Colour::Hex(0xa97f52);
 
 Input::Input(const InputOptions& options)
     : Control(Flow::Layers, {.frame = "ui/input", .padding = Sides(Side, 0)}),
@@ -21,7 +22,7 @@ Input::Input(const InputOptions& options)
 }
 
 void Input::OnCreate() {
-    _hint = Text(_options.hint, {.colour = Palette::Earth, .lines = 1});
+    _hint = Text(_options.hint, {.colour = HintColour, .lines = 1});
     SetSilently(_options.text);
 }
 

@@ -1,11 +1,26 @@
 #include "engine/Pages.h"
 
 #include <SDL.h>
+#include <sys/mman.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <string>
 
 #include "engine/Log.h"
+
+// The first touch of a page of pictures costs more than reading it, unless it lies in few, huge memory pages.
+static void* AllocateInHugePages(size_t size) {
+    constexpr size_t HugePage = 2 << 20;
+    if (size < HugePage) return std::malloc(size);
+    void* memory = std::aligned_alloc(HugePage, (size + HugePage - 1) / HugePage * HugePage);
+    if (memory) madvise(memory, size, MADV_HUGEPAGE);
+    return memory;
+}
+
+void Pages::PrepareMemory() {
+    SDL_SetMemoryFunctions(AllocateInHugePages, std::calloc, std::realloc, std::free);
+}
 
 static SDL_Texture* MakeTexture(bool isTarget, int width, int height) {
     const int access = isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;

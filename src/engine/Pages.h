@@ -36,6 +36,9 @@ class Pages {
 public:
     static constexpr int BlockSize = 1024;
 
+    // Makes SDL take memory for pictures in a way that is quick at the start. Before any thread uses SDL.
+    static void PrepareMemory();
+
     // All textures go; those of the pages come back when they are written again.
     static void SetRenderer(SDL_Renderer* renderer);
     static SDL_Renderer* Renderer() { return _renderer; }

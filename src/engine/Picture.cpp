@@ -61,34 +61,26 @@ constexpr int CellPageSize = Pages::BlockSize;
 
 // ---- the pages' pictures
 
-// All at the same time, on other threads: this is the longest part of the start.
-void StartDecoding() {
-    for (File& file : all.files)
-        if (!file.decoded.valid())
-            file.decoded = std::async(std::launch::async,
-                                      [path = all.folder + "/" + file.name] { return IMG_Load(path.c_str()); });
-}
-
 // A page is stored with a palette. Reading its colours here takes a twentieth of SDL's own conversion, and doing so
 // in strips spares the memory for another whole page.
 bool WriteInStrips(int page, const SDL_Surface& picture) {
-    const int size = Pages::At(page).width;
-    if (picture.w != size || picture.h != size || picture.format->BytesPerPixel != 1) return false;
+    const int width = Pages::At(page).width, pageHeight = Pages::At(page).height;
+    if (picture.w != width || picture.h > pageHeight || picture.format->BytesPerPixel != 1) return false;
     std::array<uint32_t, 256> colours{};
     std::memcpy(colours.data(), picture.format->palette->colors, size_t(picture.format->palette->ncolors) * 4);
     uint32_t empty = 0;
     if (SDL_GetColorKey(const_cast<SDL_Surface*>(&picture), &empty) == 0) colours[empty & 255] = 0;
 
     constexpr int StripHeight = 64;
-    std::vector<uint32_t> strip(size_t(size) * StripHeight);
-    for (int y = 0; y < size; y += StripHeight) {
-        const int height = std::min(StripHeight, size - y);
+    std::vector<uint32_t> strip(size_t(width) * StripHeight);
+    for (int y = 0; y < picture.h; y += StripHeight) {
+        const int height = std::min(StripHeight, picture.h - y);
         for (int row = 0; row < height; ++row) {
             const auto* from = static_cast<const uint8_t*>(picture.pixels) + (y + row) * picture.pitch;
-            std::transform(from, from + size, &strip[size_t(row) * size_t(size)],
+            std::transform(from, from + width, &strip[size_t(row) * size_t(width)],
                            [&](uint8_t i) { return colours[i]; });
         }
-        Pages::Write(page, 0, y, size, height, strip.data());
+        Pages::Write(page, 0, y, width, height, strip.data());
     }
     return true;
 }
@@ -148,14 +140,15 @@ void Sprites::Load(const std::string& folder) {
     Unload();
     all.folder = folder;
     std::ifstream file(folder + "/sprites.json");
-    const auto listing = nlohmann::json::parse(file, nullptr, false);
+    const std::string text{std::istreambuf_iterator(file), {}};
+    const auto listing = nlohmann::json::parse(text, nullptr, false);
     if (listing.is_discarded()) {
         Log::Error("[Sprites] cannot read " + folder + "/sprites.json");
         return;
     }
     for (auto& page : listing["pages"]) {
         const int size = page["size"];
-        all.files.push_back({page["file"], Pages::Add(size, size), {}});
+        all.files.push_back({page["file"], Pages::Add(size, page.value("height", size)), {}});
     }
     for (auto& [name, row] : listing["sprites"].items()) {
         Sprite sprite{.name = name,
@@ -172,7 +165,15 @@ void Sprites::Load(const std::string& folder) {
     all.white.page = all.files.front().page;
     FindFreeAreas(all.white.page);
     AddPlaceholder();
-    if (Pages::Renderer()) StartDecoding();
+}
+
+// All at the same time: this is the longest part of the start.
+void Sprites::ReadAhead() {
+    IMG_Init(IMG_INIT_PNG);
+    for (File& file : all.files)
+        if (!file.decoded.valid())
+            file.decoded = std::async(std::launch::async,
+                                      [path = all.folder + "/" + file.name] { return IMG_Load(path.c_str()); });
 }
 
 void Sprites::Unload() {
@@ -187,7 +188,7 @@ void Sprites::Unload() {
 void Sprites::Finish() {
     if (all.written) return;
     all.written = true;
-    StartDecoding();
+    ReadAhead();
     for (File& file : all.files) {
         SDL_Surface* picture = file.decoded.get();
         if (!picture || !WriteInStrips(file.page, *picture))

@@ -34,9 +34,10 @@ constexpr float UnitsPerPixel = 4;   // of a canvas
 
 class Sprites {
 public:
-    // Reads sprites.json in this folder. Its pages are read on other threads meanwhile, and are in place when Finish
-    // returns; the first drawing calls it.
+    // Reads sprites.json in this folder. Its pages are in place when Finish returns, which the first drawing calls;
+    // ReadAhead begins to read them on other threads before that.
     static void Load(const std::string& folder);
+    static void ReadAhead();
     static void Finish();
     static void Unload();
     static void Restore();  // after the device lost its textures

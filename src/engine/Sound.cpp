@@ -4,15 +4,18 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <future>
 #include <map>
 #include <memory>
 
 #include "engine/Log.h"
+#include "engine/Loop.h"
 
 class SoundClip {
 public:
+    std::string file;
     Mix_Chunk* effect = nullptr;
-    Mix_Music* tune = nullptr;
+    mutable Mix_Music* tune = nullptr;  // read when it first plays, if the device was not open before
     ~SoundClip() {
         if (effect) Mix_FreeChunk(effect);
         if (tune) Mix_FreeMusic(tune);
@@ -23,7 +26,8 @@ namespace {
 
 constexpr int Frequency = 44100, Channels = 2, BlockFrames = 512, Voices = 24;
 
-bool isOpen = false;
+enum class State : uint8_t { Closed, Opening, Open } state = State::Closed;
+std::future<bool> opening;  // whether the device could be opened
 std::map<std::string, std::unique_ptr<SoundClip>> clips;
 const SoundClip* playing = nullptr;
 float effectsVolume = 1, musicVolume = 1;
@@ -31,10 +35,11 @@ float effectsVolume = 1, musicVolume = 1;
 int MixerVolume(float volume) { return int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f); }
 
 template <class Load> const SoundClip* LoadOnce(const std::string& file, Load load) {
-    if (!isOpen) return nullptr;
+    if (state == State::Closed) return nullptr;
     auto& clip = clips[file];
     if (!clip) {
         clip = std::make_unique<SoundClip>();
+        clip->file = file;
         if (!load(*clip)) {
             Log::Warning("[Sound] cannot read " + file + ": " + Mix_GetError());
             clips.erase(file);
@@ -44,25 +49,53 @@ template <class Load> const SoundClip* LoadOnce(const std::string& file, Load lo
     return clip.get();
 }
 
+bool OpenDevice() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) < 0) return false;
+    if (Mix_OpenAudio(Frequency, AUDIO_S16SYS, Channels, BlockFrames) == 0) return true;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+}
+
+bool OpenNothing() {
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    return OpenDevice();
+}
+
+void StartTune() {
+    if (!playing) return;
+    if (!playing->tune) playing->tune = Mix_LoadMUS(playing->file.c_str());
+    if (!playing->tune) return Log::Warning("[Sound] cannot read " + playing->file + ": " + Mix_GetError());
+    Mix_VolumeMusic(MixerVolume(musicVolume));
+    Mix_PlayMusic(playing->tune, -1);
+}
+
+void Begin(bool isOpened) {
+    if (!isOpened && !OpenNothing()) {
+        Log::Warning(std::string("[Sound] no sound: ") + Mix_GetError());
+        state = State::Closed;
+        return;
+    }
+    Mix_AllocateChannels(Voices);
+    state = State::Open;
+    StartTune();
+}
+
 }  // namespace
 
 void Sound::Open(bool silent) {
-    if (silent) SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) < 0 || Mix_OpenAudio(Frequency, AUDIO_S16SYS, Channels, BlockFrames) < 0) {
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) < 0 || Mix_OpenAudio(Frequency, AUDIO_S16SYS, Channels, BlockFrames) < 0) {
-            Log::Warning(std::string("[Sound] no sound: ") + Mix_GetError());
-            return;
-        }
-    }
-    Mix_AllocateChannels(Voices);
-    isOpen = true;
+    state = State::Opening;
+    if (silent) return Begin(OpenNothing());
+    opening = std::async(std::launch::async, [] {
+        const bool isOpened = OpenDevice();
+        Loop::Post([isOpened] { Begin(isOpened); });
+        return isOpened;
+    });
 }
 
 void Sound::Close() {
-    if (!isOpen) return;
-    isOpen = false;
+    const bool isOpened = opening.valid() && opening.get();
+    const State before = std::exchange(state, State::Closed);
+    if (before == State::Closed || (before == State::Opening && !isOpened)) return;
     playing = nullptr;
     Mix_HaltMusic();
     Mix_HaltChannel(-1);
@@ -72,11 +105,14 @@ void Sound::Close() {
 }
 
 const SoundClip* Sound::Load(const std::string& file) {
+    if (state != State::Open) return nullptr;
     return LoadOnce(file, [&](SoundClip& clip) { return (clip.effect = Mix_LoadWAV(file.c_str())) != nullptr; });
 }
 
 const SoundClip* Sound::LoadTune(const std::string& file) {
-    return LoadOnce(file, [&](SoundClip& clip) { return (clip.tune = Mix_LoadMUS(file.c_str())) != nullptr; });
+    return LoadOnce(file, [&](SoundClip& clip) {
+        return state == State::Opening || (clip.tune = Mix_LoadMUS(file.c_str())) != nullptr;
+    });
 }
 
 float Sound::Length(const SoundClip& clip) {
@@ -84,22 +120,21 @@ float Sound::Length(const SoundClip& clip) {
 }
 
 void Sound::Play(const SoundClip& clip, float volume) {
-    if (!isOpen || !clip.effect) return;
+    if (state != State::Open || !clip.effect) return;
     const int channel = Mix_PlayChannel(-1, clip.effect, 0);  // with all voices busy this one is not missed
     if (channel >= 0) Mix_Volume(channel, MixerVolume(volume * effectsVolume));
 }
 
 void Sound::StopEffects() {
-    if (isOpen) Mix_HaltChannel(-1);
+    if (state == State::Open) Mix_HaltChannel(-1);
 }
 
 void Sound::PlayTune(const SoundClip* tune) {
-    if (!isOpen || tune == playing) return;
+    if (state == State::Closed || tune == playing) return;
     playing = tune;
+    if (state == State::Opening) return;
     Mix_HaltMusic();
-    if (!tune || !tune->tune) return;
-    Mix_VolumeMusic(MixerVolume(musicVolume));
-    Mix_PlayMusic(tune->tune, -1);
+    StartTune();
 }
 
 const SoundClip* Sound::PlayingTune() { return playing; }
@@ -108,5 +143,5 @@ void Sound::SetEffectsVolume(float volume) { effectsVolume = volume; }
 
 void Sound::SetMusicVolume(float volume) {
     musicVolume = volume;
-    if (isOpen) Mix_VolumeMusic(MixerVolume(volume));
+    if (state == State::Open) Mix_VolumeMusic(MixerVolume(volume));
 }

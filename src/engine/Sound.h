@@ -7,7 +7,8 @@ class SoundClip;  // a loaded effect or tune; lives until the program ends
 
 class Sound {
 public:
-    // Without a sound device, or `silent`, everything works and nothing is heard.
+    // Without a sound device, or `silent`, everything works and nothing is heard. A device may take its time to open;
+    // a tune that is wanted meanwhile begins as soon as it has.
     static void Open(bool silent);
     static void Close();
 

@@ -234,7 +234,7 @@ void TextLayout::CutOff(Vec2 room) {
         if (room.x <= 0 || (line.width <= room.x && !(isLast && hasMore))) continue;
         Close(line, EndBefore(line, room.x - Dots(line)), line.top);
         while (line.end > line.first && _signs[line.end - 1].code == ' ') --line.end;
-        line.width += dots;
+        line.width += Dots(line);
         line.isCut = true;
     }
 }

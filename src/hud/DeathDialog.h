@@ -1,21 +1,24 @@
 #pragma once
 // Tells the fallen player who did it, and asks where to go on.
 
+#include <functional>
+
 #include "ui/UIPanelBase.h"
 
 class DeathDialog : public UIPanelBase {
 public:
-    DeathDialog();
+    DeathDialog() { closeOnOutsideClick = false; }
 
-    void OnCreate() override;
+    void Setup(const std::string& killerName, std::function<void()> onRespawnAtTown,
+               std::function<void()> onRespawnAtClan, bool canRespawnAtClan);
+    void ResetButtons();  // the player may choose again
+
     void OnBuild() override;
 
 private:
-    void Show(const std::string& killerName);
-    void Choose(const char* respawnPoint);
-    // The server refused, or its answer was lost: the player may choose again.
-    void ResetButtons();
+    void Choose(const std::function<void()>& respawn);
 
     Ref<Text> _killerText;
     Ref<Button> _respawnAtTownButton, _respawnAtClanButton;
+    std::function<void()> _onRespawnAtTown, _onRespawnAtClan;
 };

@@ -1,10 +1,13 @@
 #include "hud/HudScene.h"
 
 #include "engine/Widgets.h"
+#include "hud/LootDispatcher.h"
+#include "hud/MainHudAutoHide.h"
 #include "hud/MenuButtonDragger.h"
 #include "hud/MenuManager.h"
 #include "hud/PlayerCurrencyManager.h"
 #include "hud/PlayerPanel.h"
+#include "hud/UIManager.h"
 #include "ui/CanvasOrder.h"
 #include "ui/MainHudElement.h"
 #include "ui/PanelDirectory.h"
@@ -18,15 +21,21 @@ static Box& AddLayer(Canvas& hud, bool hideWithBag) {
     return layer;
 }
 
-// A round button for each panel that belongs under the right thumb, as far as there are such panels.
-static void AddPanelButtons(Box& screen) {
+// Null when there is no such panel.
+static Node* AddPanelButton(Box& column, const std::string& panel) {
+    if (!PanelDirectory::Has(panel)) return nullptr;
+    auto& button = column.PictureButton("ui/round", [panel] { PanelDirectory::Open(panel); }, {.name = panel});
+    button.Image("Icons/Menu/" + panel);
+    return &button.node;
+}
+
+// What belongs under the right thumb.
+static void AddPanelButtons(Box& screen, UIManager& manager) {
     auto& column =
         screen.Column({.gap = 24, .at = At::BottomRight, .width = Fit, .margin = {.right = Edge, .bottom = 160}});
-    for (const std::string panel : {"map", "shop", "mounts", "inventory"}) {
-        if (!PanelDirectory::Has(panel)) continue;
-        auto& button = column.PictureButton("ui/round", [panel] { PanelDirectory::Open(panel); }, {.name = panel});
-        button.Image("Icons/Menu/" + panel);
-    }
+    manager.RegisterShopButton(AddPanelButton(column, "shop"));
+    manager.RegisterInventoryButtons(nullptr, AddPanelButton(column, "mounts"));
+    manager.RegisterInventoryButtons(AddPanelButton(column, "inventory"), nullptr);
 }
 
 static void AddMenuButton(Box& screen) {
@@ -48,8 +57,11 @@ Joystick& BuildHud(Node& scene) {
     state.Column({.gap = 12, .at = At::TopRight, .width = 244, .margin = {.top = 2 * Edge, .right = Edge}})
         .node.Add<PlayerCurrencyManager>();
 
+    scene.AddChild("LootOverlay").Add<LootDispatcher>();
+
     Box& controls = AddLayer(hud, true);
-    AddPanelButtons(controls);
+    AddPanelButtons(controls, hud.node.Add<UIManager>());
+    hud.node.Add<MainHudAutoHide>();
     AddMenuButton(controls);
     return controls.Joystick({.at = At::BottomLeft, .margin = {.left = 60, .bottom = 180}});
 }

@@ -26,8 +26,9 @@ void InfoPanel::OnCreate() {
 
 void InfoPanel::OnBuild() {
     auto& box = Window(*this, "character.title", {.name = "character"});
-    auto& head = box.Row({.gap = 16});
-    _usernameText = head.Heading({}, {.lines = 1, .width = Fill, .name = "characterName"});
+    auto& head = box.Row({.gap = 12});
+    _usernameText = head.Row({.frame = "ui/toast", .padding = Sides(32, 16), .width = Fill})
+                        .Heading({}, {.colour = Palette::Gold, .lines = 1, .width = Fill, .name = "characterName"});
     auto& rename = head.Button(
         [this] {
             Close();
@@ -39,6 +40,8 @@ void InfoPanel::OnBuild() {
     _tabs = box.Tabs({"character.equipment", "character.stats"});
     _equipment = InfoPanelMiddle::In(box);
     _stats = PlayerStatsManager::In(box);
+    constexpr float TabHeight = 880;  // of both, or the window would jump
+    for (Element* tab : {_equipment->node.element, _stats->node.element}) tab->SetHeight(TabHeight);
     _tabs->Shows(0, *_equipment->node.element);
     _tabs->Shows(1, *_stats->node.element);
 }

@@ -27,8 +27,12 @@ void InfoPanelMiddle::OnCreate() {
     for (size_t slot = 0; slot < _slots.size(); ++slot)
         _slots[slot] = AddSlot(slot < 3 ? left : right, SlotNames[slot]);
 
-    auto& stats = box.Column({.frame = "ui/page", .gap = 4, .name = "pieceStats"});
+    // As high as most pieces need, so that nothing moves when one is chosen.
+    auto& page = box.Layers({.frame = "ui/page", .height = 256});
+    _statHint = page.Text("character.choose_piece", {.colour = Palette::Quiet, .align = Align::Centre, .width = Fill});
+    auto& stats = page.List({.gap = 4, .height = Fill, .name = "pieceStats"});
     _statRows.In(stats, [](Box& list) { return Ref<PlayerStatsUI>(PlayerStatsUI::In(list)); });
+    _statPage = page;
     _statContainer = stats;
 }
 
@@ -52,7 +56,9 @@ void InfoPanelMiddle::Show(PlayerBase* figure, std::vector<PlayerItem> items, st
     std::erase_if(_items, [](auto& item) { return !item.isEquipped; });
     std::erase_if(_mounts, [](auto& mount) { return !mount.isEquipped || !mount.mount; });
     _allowInteraction = allowInteraction;
+    _statPage->Show(allowInteraction);
     _statContainer->Hide();
+    _statHint->Show();
     for (size_t slot = 0; slot < _slots.size(); ++slot) RefreshSlot(slot);
 }
 
@@ -112,6 +118,7 @@ void InfoPanelMiddle::ShowItemStatInDisplay(const std::vector<Stat>& stats) {
     std::vector<Stat> lines = stats;
     std::erase_if(lines, [](auto& stat) { return stat.value <= 0; });
     _statContainer->Show(!lines.empty());
+    _statHint->Hide();
     _statRows.Show(lines, [](auto& row, const Stat& stat) {
         row->UpdateStat(stat.key, stat.value);
         row->SetRowColor(StatRarityResolver::GetColor(stat.key, stat.value));

@@ -46,6 +46,6 @@ private:
 
     std::array<Slot, 6> _slots;
     Ref<FigurePicture> _figure;
-    Ref<Element> _statContainer;
+    Ref<Element> _statPage, _statContainer, _statHint;
     Rows<Ref<PlayerStatsUI>> _statRows;
 };

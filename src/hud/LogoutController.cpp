@@ -24,7 +24,7 @@ void LogoutController::OnBuild() {
                                  .padding = Sides(36, 20),
                                  .at = At::Top,
                                  .width = 720,
-                                 .margin = {.top = 420},
+                                 .margin = {.top = 640},
                                  .name = "logoutPanel"});
     _logoutText = strip.Text({.align = Align::Centre, .name = "countdown"});
 }

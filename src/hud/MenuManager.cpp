@@ -10,7 +10,7 @@ void MenuManager::OnBuild() {
     screen.SetAt(At::Everywhere);
     screen.solid = true;
     _verticalMenu = screen.Column(
-        {.frame = "ui/hud", .padding = All(12), .gap = 4, .at = At::Right, .width = 420, .name = "verticalMenu"});
+        {.frame = "ui/hud", .padding = All(16), .gap = 8, .at = At::Right, .width = 440, .name = "verticalMenu"});
     _verticalMenu->solid = true;
     const auto addPanel = [this](const std::string& name) {
         if (PanelDirectory::Has(name)) AddRow(name, [name] { PanelDirectory::Open(name); });
@@ -29,15 +29,15 @@ void MenuManager::AddRow(const std::string& name, std::function<void()> open) {
         Close();
         open();
     };
-    auto& row = _verticalMenu->Button(click, {.width = Fill, .height = 104, .name = name}).Row({.gap = 20});
+    auto& row = _verticalMenu->Button(click, {.frame = "ui/hud_button", .width = Fill, .height = 108, .name = name})
+                    .Row({.gap = 16});
     row.Image("Icons/Menu/" + name, {.width = 104, .height = 96});
     row.Text("ui.menu." + name, {.minSize = TextSize::Small, .lines = 1, .width = Fill});
 }
 
 void MenuManager::OnEnable() {
     ShowButton(false);
-    _verticalMenu->offset = {_verticalMenu->Size().x, 0};
-    MoveTo(*_verticalMenu, {}, slideDuration, {.ease = Ease::OutCubic, .realTime = true});
+    Run(SlideIn());
 }
 
 void MenuManager::OnDisable() { ShowButton(true); }
@@ -48,12 +48,19 @@ void MenuManager::ShowButton(bool shown) {
     FadeTo(*openMenuButton, shown ? 1 : 0, buttonFadeDuration, {.realTime = true});
 }
 
+// A press while it slides changes nothing.
 void MenuManager::Close() {
-    if (IsOpen() && !_closing) Run(SlideOut());
+    if (IsOpen() && !_isAnimating) Run(SlideOut());
+}
+
+Task<> MenuManager::SlideIn() {
+    const auto animating = _isAnimating.Take();
+    _verticalMenu->offset = {_verticalMenu->Size().x, 0};
+    co_await MoveTo(*_verticalMenu, {}, slideDuration, {.ease = Ease::OutCubic, .realTime = true});
 }
 
 Task<> MenuManager::SlideOut() {
-    const auto closing = _closing.Take();
+    const auto animating = _isAnimating.Take();
     const Vec2 outside{_verticalMenu->Size().x, 0};
     co_await MoveTo(*_verticalMenu, outside, slideDuration, {.ease = Ease::InCubic, .realTime = true});
     UIPanelBase::Close();

@@ -19,8 +19,9 @@ public:
 private:
     void AddRow(const std::string& name, std::function<void()> open);
     void ShowButton(bool shown);
+    Task<> SlideIn();
     Task<> SlideOut();
 
     Ref<Box> _verticalMenu;
-    Busy _closing;
+    Busy _isAnimating;
 };

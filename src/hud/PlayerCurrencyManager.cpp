@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "hud/LootDispatcher.h"
 #include "protocol/Items.h"
 #include "session/GameManager.h"
 
@@ -90,6 +91,7 @@ void PlayerCurrencyManager::ShowAll() {
             box.Image(std::string("Icons/Inline/") + CurrencyNames[i]);
             valueText = box.Text({.align = Align::Right, .width = Fill});
             row = box;
+            LootDispatcher::RegisterDynamicTarget(CurrencyNames[i], box);
         }
         valueText->Set(Literal(Grouped(balance)));
     }

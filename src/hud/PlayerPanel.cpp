@@ -7,6 +7,7 @@
 #include "actors/Player.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "hud/LootDispatcher.h"
 #include "session/GameManager.h"
 #include "session/KeepAlive.h"
 #include "ui/PanelDirectory.h"
@@ -45,9 +46,15 @@ private:
 void PlayerPanel::OnCreate() {
     Box& corner = *node.Get<Box>();
     corner.SetGap(8);
+    AddPlayer(corner);
+    AddPlace(corner);
+}
+
+void PlayerPanel::AddPlayer(Box& corner) {
     auto& row = corner.Row({.gap = 0});
     auto& face = row.Button([] { PanelDirectory::Open("character"); },
                             {.frame = "ui/avatar", .padding = All(12), .width = 136, .height = 136, .name = "avatar"});
+    LootDispatcher::SetDefaultTarget(face);
     _playerAvt = face.Add<Avatar>({.at = At::Everywhere, .margin = All(12)});
 
     auto& about = row.Column({.frame = "ui/hud", .padding = Insets{16, 4, 16, 8}, .gap = 0, .margin = {.left = -4}});
@@ -56,8 +63,16 @@ void PlayerPanel::OnCreate() {
     auto& connection = about.Row({.margin = {.top = 4}});
     _pingText = connection.Text({.width = Fill, .name = "ping"});
     _fpsText = connection.Text({.name = "fps"});
+}
 
-    _serverPlayerPosition = corner.Text({.outline = Palette::Ink, .margin = {.left = 8}, .name = "position"});
+void PlayerPanel::AddPlace(Box& corner) {
+    auto& row = corner.Row({.gap = 0});
+    if (PanelDirectory::Has("map"))
+        row.Button([] { PanelDirectory::Open("map"); },
+                   {.frame = "ui/avatar", .width = 136, .height = 104, .name = "map"})
+            .Image("Icons/Menu/map");
+    _serverPlayerPosition =
+        row.Row({.frame = "ui/hud", .margin = {.left = -4}}).Text({.lines = 1, .name = "position"});
 }
 
 void PlayerPanel::OnEnable() {

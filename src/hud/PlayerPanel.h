@@ -1,6 +1,6 @@
 #pragma once
 // The corner of the HUD that shows the local player: face, name and health, how the connection and the pictures run,
-// and where on the map the player stands. The face leads to the character panel.
+// and where on the map the player stands. The face leads to the character panel, the map beside the place to the maps.
 
 #include "engine/Box.h"
 
@@ -20,6 +20,8 @@ public:
     static std::string FormatNumber(float value);
 
 private:
+    void AddPlayer(Box& corner);
+    void AddPlace(Box& corner);
     void ShowHealth(const PlayerObject& player);
     void ShowPosition(Vec2 exact);
     void ShowPing(const MsgPingEvent& ping);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "actors/RemotePlayer.h"
-#include "actors/RemotePlayerClickDetector.h"
 #include "engine/Widgets.h"
 #include "hud/InfoPanelMiddle.h"
 #include "hud/PlayerPanel.h"
@@ -11,8 +10,6 @@
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
-
-void RemoteInfoPanel::OnCreate() { Listen(RemotePlayerClickDetector::OnOpenRemotePanel, &RemoteInfoPanel::Show); }
 
 void RemoteInfoPanel::Show(RemotePlayer& player) {
     Close();  // ends the listening to the one before

@@ -14,7 +14,6 @@ public:
     void Show(RemotePlayer& player);
     static bool IsSameClan(const PlayerObject& player);
 
-    void OnCreate() override;
     void OnBuild() override;
     void OnEnable() override;
 

@@ -3,18 +3,29 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "ui/L10n.h"
+#include "ui/PromptManager.h"
+#include "ui/UIFrontOverlay.h"
+
+static std::string Question(const std::string& itemName) {
+    return L10n::Format("ui.sell.confirm", "<b>" + Literal(itemName) + "</b>");
+}
 
 void SellConfirmDialog::Ask(Component& owner, std::string itemName, const SellPriceResult& price,
                             std::function<void()> onConfirm) {
-    AskSplit(owner, std::move(itemName), price, 1, [confirm = std::move(onConfirm)](int) { confirm(); });
+    if (owner.node.GetAbove<Canvas>())
+        SetupSplit(owner, std::move(itemName), price, 1, [confirm = std::move(onConfirm)](int) { confirm(); });
+    else
+        PromptManager::ShowConfirm(owner, "ui.sell.title", Question(itemName), std::move(onConfirm));
 }
 
-void SellConfirmDialog::AskSplit(Component& owner, std::string itemName, const SellPriceResult& unitPrice,
-                                 int maxQuantity, std::function<void(int)> onConfirm) {
-    Node& canvas = owner.node.GetAbove<Canvas>()->node;
-    canvas.AddChild("SellConfirm", false)
-        .Add<SellConfirmDialog>(owner, std::move(itemName), unitPrice, maxQuantity, std::move(onConfirm))
-        .Open();
+void SellConfirmDialog::SetupSplit(Component& owner, std::string itemName, const SellPriceResult& unitPrice,
+                                   int maxQuantity, std::function<void(int)> onConfirm) {
+    const Canvas& canvas = *owner.node.GetAbove<Canvas>();
+    Node& place = canvas.node.AddChild("SellConfirm", false);
+    place.Add<SellConfirmDialog>(owner, std::move(itemName), unitPrice, maxQuantity, std::move(onConfirm)).Open();
+    // Whoever asks may have been raised above the canvas.
+    const int order = owner.node.element ? owner.node.element->Order() : 0;
+    if (order > canvas.Order()) UIFrontOverlay::Apply(place.element, order);
 }
 
 SellConfirmDialog::SellConfirmDialog(Component& owner, std::string itemName, const SellPriceResult& unitPrice,
@@ -30,8 +41,7 @@ SellConfirmDialog::SellConfirmDialog(Component& owner, std::string itemName, con
 void SellConfirmDialog::OnBuild() {
     auto& box = Window(*this, "ui.sell.title", {.closes = false, .gap = 28, .width = 880, .name = "sell"});
     auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
-    page.Text(L10n::Format("ui.sell.confirm", "<b>" + Literal(_itemName) + "</b>"),
-              {.align = Align::Centre, .markup = true, .name = "question"});
+    page.Text(Question(_itemName), {.align = Align::Centre, .markup = true, .name = "question"});
     if (_max > 1) BuildSplit(page);
     _priceValueText =
         page.Row({.frame = "ui/toast", .padding = Sides(36, 12), .width = Fit}).Text({.markup = true, .name = "price"});

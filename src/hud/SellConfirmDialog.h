@@ -11,8 +11,8 @@ public:
     static void Ask(Component& owner, std::string itemName, const SellPriceResult& price,
                     std::function<void()> onConfirm);
     // The player chooses how many of a stack; `onConfirm` is told.
-    static void AskSplit(Component& owner, std::string itemName, const SellPriceResult& unitPrice, int maxQuantity,
-                         std::function<void(int)> onConfirm);
+    static void SetupSplit(Component& owner, std::string itemName, const SellPriceResult& unitPrice, int maxQuantity,
+                           std::function<void(int)> onConfirm);
 
     SellConfirmDialog(Component& owner, std::string itemName, const SellPriceResult& unitPrice, int maxQuantity,
                       std::function<void(int)> onConfirm);

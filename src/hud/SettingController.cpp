@@ -17,7 +17,8 @@ static constexpr const char* LanguageCodes[] = {"en", "vi"};
 static int TabOf(std::string_view languageCode) { return L10n::CodeOf(languageCode) == LanguageCodes[1] ? 1 : 0; }
 
 void SettingController::OnBuild() {
-    auto& box = Window(*this, "setting.title", {.width = 920, .name = "settings"});
+    auto& box =
+        Window(*this, "setting.title", {.at = At::Top, .width = 920, .margin = {.top = 400}, .name = "settings"});
     _tabs = box.Tabs({"setting.general", "setting.account"});
     auto& general = box.Column({.gap = 20, .align = Align::Centre});
     BuildGeneralTab(general);
@@ -46,9 +47,9 @@ void SettingController::BuildGeneralTab(Box& tab) {
 }
 
 void SettingController::OnEnable() {
-    Listen(NetworkEvents::OnPlayerSettingLoaded, &SettingController::ApplySettingsToUI);
+    Listen(NetworkEvents::OnPlayerSettingLoaded, &SettingController::OnSettingsReceived);
     Listen(NetworkEvents::OnPlayerSettingSaved, [this](const Value& settings) {
-        ApplySettingsToUI(settings);
+        OnSettingsReceived(settings);
         NetworkEvents::OnNotifyReceived("user", L10n::Get("setting.saved"));
     });
     _tabs->SelectSilently(0);
@@ -63,13 +64,23 @@ void SettingController::ShowSavedSettings() {
     _language->SelectSilently(TabOf(L10n::CurrentLanguage()));
 }
 
-// What the server keeps; an entry that is missing or no number leaves its control as it is.
+// None when the entry is missing or no number.
+static std::optional<float> VolumeIn(const Value& settings, std::string_view key) {
+    const Value& volume = settings[key];
+    double number = volume.Number();
+    return volume.IsNumber() || ParseNumber(volume.Text(), number) ? std::optional(float(number)) : std::nullopt;
+}
+
+void SettingController::OnSettingsReceived(const Value& settings) {
+    ApplySettingsToUI(settings);
+    if (const auto sound = VolumeIn(settings, "soundVolume")) SoundManager::SetSoundVolume(*sound);
+    if (const auto music = VolumeIn(settings, "musicVolume")) SoundManager::SetMusicVolume(*music);
+}
+
+// What the server does not keep stays as it is.
 void SettingController::ApplySettingsToUI(const Value& settings) {
-    for (const auto& [key, slider] : {std::pair("soundVolume", _sliderSound), std::pair("musicVolume", _sliderMusic)}) {
-        const Value& volume = settings[key];
-        double number = volume.Number();
-        if (volume.IsNumber() || ParseNumber(volume.Text(), number)) slider->SetSilently(float(number));
-    }
+    if (const auto sound = VolumeIn(settings, "soundVolume")) _sliderSound->SetSilently(*sound);
+    if (const auto music = VolumeIn(settings, "musicVolume")) _sliderMusic->SetSilently(*music);
     if (settings["language"].IsText()) _language->SelectSilently(TabOf(settings["language"].Text()));
 }
 

@@ -14,6 +14,7 @@ public:
 
 private:
     void BuildGeneralTab(Box& tab);
+    void OnSettingsReceived(const Value& settings);
     void ApplySettingsToUI(const Value& settings);
     void ShowSavedSettings();
     void OnSaveClicked();

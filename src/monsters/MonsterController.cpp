@@ -1,7 +1,6 @@
 #include "monsters/MonsterController.h"
 
 #include "actors/Chance.h"
-#include "actors/OneShotEffect.h"
 #include "engine/Clock.h"
 #include "engine/Numbers.h"
 #include "engine/Tween.h"
@@ -10,6 +9,9 @@
 #include "protocol/Monsters.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/SoundManager.h"
+#include "ui/YSorter.h"
+#include "world/OneShotEffect.h"
 
 namespace {
 
@@ -18,9 +20,6 @@ constexpr float SmoothingSeconds = 0.05f;
 constexpr float FastestGlide = 12;  // units a second
 constexpr double CorpseSeconds = 3.8;
 constexpr float DEATH_FADE_SEC = 1.2f;
-
-// Blows are told when they land, so a swing is much shorter than the time between two of them.
-constexpr float SwingHaste = 4;
 
 constexpr const char* TYPE_MONSTER = "monster";
 constexpr const char* TYPE_INVASION = "boss_invasion";  // every other type is a boss
@@ -75,6 +74,10 @@ void MonsterController::AddZone(const MonsterSpawnedBroadcastMessage& spawn) {
 
 // ---- how it moves
 
+void MonsterController::Play(PlayerAnimation animation) {
+    SetAnimation(animation, _data.hitbox.GetAnimSpeed(animation, _attackSpeed));
+}
+
 void MonsterController::ReconcilePosition(Vec2 serverPos, std::string_view state, Vec2 dir) {
     if (_isDead) return;
     _serverDir = dir;
@@ -107,14 +110,13 @@ void MonsterController::Glide() {
 
     if (_interp.State != "move") return Stand();
     Face(_interp.Dir.x);
-    if (_currentAnimation != PlayerAnimation::Move) SetAnimation(PlayerAnimation::Move);
+    if (_currentAnimation != PlayerAnimation::Move) Play(PlayerAnimation::Move);
 }
 
 // A blow or a wince that has begun is seen to its end.
 void MonsterController::Stand() {
     const bool isBusy = _currentAnimation == PlayerAnimation::Attack || _currentAnimation == PlayerAnimation::Damaged;
-    if (_currentAnimation != PlayerAnimation::Idle && !(isBusy && !UnitRoot().IsOver()))
-        SetAnimation(PlayerAnimation::Idle);
+    if (_currentAnimation != PlayerAnimation::Idle && !(isBusy && !UnitRoot().IsOver())) Play(PlayerAnimation::Idle);
 }
 
 // ---- how it strikes
@@ -139,7 +141,7 @@ void MonsterController::PlayAttackOnce(Vec2 dir) {
 
 void MonsterController::Swing(Vec2 dir) {
     Face(dir.x);
-    SetAnimation(PlayerAnimation::Attack, _attackSpeed * SwingHaste);
+    Play(PlayerAnimation::Attack);
 }
 
 // ---- the local player and it
@@ -160,7 +162,7 @@ void MonsterController::NotifyPlayerExitRange() {
 
 void MonsterController::RequestTakeDamage(bool) {
     if (_isDead) return;
-    if (_currentAnimation == PlayerAnimation::Idle) SetAnimation(PlayerAnimation::Damaged);
+    if (_currentAnimation == PlayerAnimation::Idle) Play(PlayerAnimation::Damaged);
     NetworkSender::SendMonsterDamageRequest(_instanceID);
 }
 
@@ -180,7 +182,9 @@ void MonsterController::Die(float zoneLingerSec) {
     if (_dangerZone) Destroy(*_dangerZone);
     _boxCollider->SetEnabled(false);
     GetOverhead()->node.SetActive(false);
-    SetAnimation(PlayerAnimation::Death);
+    if (const auto sorter = node.Get<YSorter>()) sorter->PinOrder(YSorter::ORDER_MIN);  // nobody fights behind it
+    if (!UnitRoot().IsUnseen()) SoundManager::PlaySound("MonsterDeath");
+    Play(PlayerAnimation::Death);
     PlayEffect(*node.Parent(), "death", UnitRoot().VisibleBounds().Centre());
     Run(Leave());
 }

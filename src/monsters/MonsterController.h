@@ -15,6 +15,7 @@ public:
 
     // Right after it was put in its place; from then on it is a whole monster.
     void Initialize(const std::string& instanceId, const MonsterSpawnedBroadcastMessage& spawn);
+    const std::string& InstanceID() const { return _instanceID; }  // its key, in every message about it
 
     // ---- as the server says
 
@@ -39,6 +40,7 @@ public:
 private:
     void ShowName(const std::string& name);
     void AddZone(const MonsterSpawnedBroadcastMessage& spawn);
+    void Play(PlayerAnimation animation);  // at its kind's own pace
     void Swing(Vec2 dir);
     void Glide();
     void Stand();

@@ -9,9 +9,10 @@ void MonsterData::Read(const Row& in) {
     FigureKinds::Clips clips;
     int shadow = 0;
     in("id", monsterID)("name", monsterName)("sprite", sprite)("icon", face)("clips", clips)("shadow", shadow);
-    in("bar", unit.overheadHeight)("hitbox", unit.body);
+    in("bar", unit.overheadHeight)("hitbox", static_cast<Hitbox&>(hitbox)).Optional("speeds", hitbox);
 
     unit.tag = Constant::TAG_MONSTER;
+    unit.body = hitbox;
     unit.shadow = "shadow/" + std::to_string(shadow);
     unit.figure = FigureKinds::OfRow("monster/" + sprite, clips);
     for (const char* clip : {"idle", "move", "attack", "damaged", "death"})

@@ -1,8 +1,7 @@
 #pragma once
 // The kinds of monsters, from assets/data/monsters.json.
 
-#include "actors/PlayerBase.h"
-#include "protocol/Registry.h"
+#include "monsters/MonsterHitbox.h"
 
 struct MonsterData {
     static constexpr const char* File = "monsters";
@@ -10,6 +9,7 @@ struct MonsterData {
     std::string monsterID;    // as the server names it: "slime"
     std::string monsterName;  // a localisation key
     const Sprite* icon = nullptr;
+    MonsterHitbox hitbox;
     UnitTemplate unit;
 
     void Read(const Row& in);

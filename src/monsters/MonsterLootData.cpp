@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "protocol/Monsters.h"
 
 constexpr const char* Tiers[] = {"top_1", "top_2", "top_3", "killer", "default"};
 
@@ -16,6 +17,13 @@ void MonsterLootData::Read(const Row& in) {
     in.Optional("rewardThreshold", bossDefaultThreshold).Optional("rewards", bossRewards);
     for (const auto& [tier, entries] : bossRewards)
         if (std::ranges::find(Tiers, tier) == std::end(Tiers)) in.Refuse("rewards", "has no tier " + tier);
+}
+
+std::vector<LootReward> MonsterLootData::GenerateLootRewards(std::mt19937& random) const {
+    std::vector<LootReward> rewards;
+    for (const MonsterLootEntry& entry : lootEntries)
+        if (entry.Drops(random)) rewards.push_back(entry.BuildReward(random));
+    return rewards;
 }
 
 namespace {

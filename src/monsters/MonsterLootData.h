@@ -22,6 +22,7 @@ struct MonsterLootData {
 
     void Read(const Row& in);
 
+    std::vector<LootReward> GenerateLootRewards(std::mt19937& random) const;  // of a plain monster
     std::string BuildBehaviorJson() const;
     std::string BuildLootJson() const;
     std::string BuildBossRewardConfigJson() const;

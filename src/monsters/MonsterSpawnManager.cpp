@@ -63,7 +63,7 @@ void MonsterSpawnManager::HandleMonsterSpawned(const MonsterSpawnedBroadcastMess
     const std::string key =
         spawn.instanceId.empty() ? Filled("{0}_{1:F0}_{2:F0}", spawn.monsterId, spawn.x, spawn.y) : spawn.instanceId;
     const MonsterData* data = MonsterData::Find(spawn.monsterId);
-    if (!data || _activeMonsters.contains(key)) return;
+    if (!data || _activeMonsters.contains(key) || _activeMonsters.size() >= MostMonsters) return;
 
     Node& place = node.AddChild(data->monsterID);
     place.SetPosition({spawn.x, spawn.y});

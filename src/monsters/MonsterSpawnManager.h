@@ -29,6 +29,8 @@ public:
     void OnEnable() override;
 
 private:
+    static constexpr size_t MostMonsters = 600;  // four times what a busy map has; the server may not fill the screen
+
     struct Active {
         Ref<MonsterController> controller;
         Value bossRewardConfig;

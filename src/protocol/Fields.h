@@ -16,7 +16,7 @@
 //     optional record   set only by a map
 //     optional list     set only by a list, for messages that leave out what has not changed
 //
-// Numbers out of range saturate, and what is not a number reads as 0.
+// A float or int out of range saturates, and NaN reads as 0; for an int64_t both are unreadable.
 
 #include <cstdint>
 #include <optional>

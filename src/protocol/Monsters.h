@@ -18,8 +18,7 @@ struct MonsterSpawnedBroadcastMessage {
         in("instanceId", instanceId)("monsterId", monsterId)("name", name)("maxHealth", maxHealth)("health", health);
         if (maxHealth <= 0) maxHealth = health;
         effect = KeyedStats(in, "effect");
-        in.Place("x", x, "y", y)("despawnTime", despawnTime);
-        if (const Value* value = in.Find("type"); value && !value->IsNil()) type = value->ToText();
+        in.Place("x", x, "y", y)("despawnTime", despawnTime)("type", type);
         if (const Value* value = in.FindMap("typeEffect")) typeEffect = *value;
         if (const Value* value = in.FindMap("bossRewardConfig")) bossRewardConfig = *value;
     }

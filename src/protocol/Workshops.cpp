@@ -32,8 +32,7 @@ void StoneOpResultMessage::Read(const Fields& in) {
     stacks = ReadStacks(in);
     in("gained", gained)("removedMountId", removedMountId)("removedOutfitId", removedOutfitId);
     in("enhancedItemId", enhancedItemId)("statKey", statKey)("statIndex", statIndex)("newValue", newValue);
-    const Value* tierOfLine = in.Find("lineTier");
-    if (tierOfLine && !tierOfLine->IsNil()) lineTier = in.Rounded("lineTier");
+    lineTier = Saturated<int>(in.Amount({"lineTier"}));
 }
 
 void RefineResultMessage::Read(const Fields& in) {

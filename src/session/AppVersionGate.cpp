@@ -6,6 +6,7 @@
 #include "protocol/Fields.h"
 #include "session/ServerConfig.h"
 #include "ui/L10n.h"
+#include "ui/LoadingPopup.h"
 
 void AppVersionGate::AddTo(Node& scene) {
     constexpr int Order = 32010;  // in front of everything
@@ -16,13 +17,26 @@ void AppVersionGate::AddTo(Node& scene) {
 void AppVersionGate::OnCreate() { node.element->solid = true; }
 
 Task<> AppVersionGate::RunGate() {
+    _isChecking = true;
     co_await NextFrame();
     auto answer = co_await Request();
+    EndWaiting();
     if (!answer && blockOnNetworkError) answer = CheckResponse{.latestVersion = "?", .mustUpdate = true};
     if (answer && answer->mustUpdate)
         ShowUpdate(*answer);
     else
         node.SetActive(false);
+}
+
+void AppVersionGate::OnPress(const Touch&) {
+    if (!_isChecking || LoadingPopup::IsShown()) return;
+    _showsWaiting = true;
+    LoadingPopup::Show();
+}
+
+void AppVersionGate::EndWaiting() {
+    _isChecking = false;
+    if (std::exchange(_showsWaiting, false)) LoadingPopup::Hide();
 }
 
 // Nothing when there was no usable answer.

@@ -1,10 +1,10 @@
 #pragma once
 // Asks the server whether this version may still play, whenever a scene begins. Until the answer is there, an invisible
-// veil takes every touch; then it goes, or the game stops at a prompt to update.
+// veil takes every touch and tells who touches it to wait; then it goes, or the game stops at a prompt to update.
 
 #include "engine/Widgets.h"
 
-class AppVersionGate : public Component {
+class AppVersionGate : public Component, public PressHandler {
 public:
     static void AddTo(Node& scene);
 
@@ -12,6 +12,8 @@ public:
 
     void OnCreate() override;
     void OnStart() override { Run(RunGate()); }
+    void OnDisable() override { EndWaiting(); }
+    void OnPress(const Touch&) override;
 
 private:
     struct CheckResponse {
@@ -20,6 +22,7 @@ private:
     };
 
     Task<> RunGate();
+    void EndWaiting();
     static Task<std::optional<CheckResponse>> Request();
     void ShowUpdate(const CheckResponse& answer);
     void RefreshTexts();
@@ -27,4 +30,5 @@ private:
 
     Ref<Text> messageText;
     std::string _latestVersion, _storeUrl;
+    bool _isChecking = false, _showsWaiting = false;
 };

@@ -69,7 +69,7 @@ void Authenticate::BuildLoginPanel() {
     loginButton = box.Button("login.submit", [this] { Run(Login()); }, {.width = Fill});
     auto& others = box.Row();
     others.Button("login.register.open", [this] { ShowPanel(*registerPanel); },
-                  {.style = ButtonStyle::Green, .width = Fill, .name = "create"});
+                  {.style = ButtonStyle::Green, .width = Fit, .name = "create"});
     others.Button("login.forgot", [] { ResetPasswordController::OnOpenClicked(); },
                   {.style = ButtonStyle::Blue, .width = Fill});
 }

@@ -28,8 +28,8 @@ void NetworkManager::OnStart() {
     Listen(NetworkEvents::OnAppResumed, &NetworkManager::HandleAppResumed);
 
     // The room that login joined may have closed while the scene was loading.
-    if (DataPreloader::IsPreloaded() && DataPreloader::CachedRoom()->IsOpen()) {
-        AdoptRoom(DataPreloader::CachedRoom());
+    if (const auto room = DataPreloader::CachedRoom(); DataPreloader::IsPreloaded() && room && room->IsOpen()) {
+        AdoptRoom(room);
     } else {
         ConnectToRoom();
     }
@@ -60,7 +60,8 @@ std::string NetworkManager::NormalizeWsScheme(const std::string& url) {
 
 std::string NetworkManager::URL() {
     const auto server = ServerConfig::SelectedServer();
-    return NormalizeWsScheme(server ? server->WsUrl : ServerConfig::RootWsUrl());
+    // The directory may list a server without a room address of its own.
+    return NormalizeWsScheme(server && !server->WsUrl.empty() ? server->WsUrl : ServerConfig::RootWsUrl());
 }
 
 Task<std::shared_ptr<Room>> NetworkManager::JoinRoom(const std::string& accessToken) {

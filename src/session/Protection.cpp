@@ -97,21 +97,19 @@ void Protection::HandleInvasionZoneStateRaw(const Fields& in) {
     NetworkEvents::OnInvasionZoneState(username, inside);
 }
 
-// Everyone inside an invasion zone. Only changes are told, first who left, then who came in the order sent.
+// Everyone inside an invasion zone. Only changes are told, first who left, then who came.
 void Protection::HandleInvasionZoneSnapshotRaw(const Fields& in) {
-    std::vector<std::string> usernames = in.Texts("usernames");
-    std::erase(usernames, "");
+    const std::vector<std::string> usernames = in.Texts("usernames");
+    std::set<std::string> inside(usernames.begin(), usernames.end());
+    inside.erase("");
     std::vector<InvasionCorpseZone> corpses;
     in("corpses", corpses);
 
-    const std::set<std::string> before =
-        std::exchange(_state->inInvasionZoneUsers, std::set<std::string>(usernames.begin(), usernames.end()));
-    std::vector<std::pair<std::string, bool>> changes;
+    const std::set<std::string> before = std::exchange(_state->inInvasionZoneUsers, inside);
     for (const std::string& username : before)
-        if (!_state->inInvasionZoneUsers.contains(username)) changes.emplace_back(username, false);
-    for (const std::string& username : usernames)
-        if (!before.contains(username)) changes.emplace_back(username, true);
-    for (const auto& [username, inside] : changes) NetworkEvents::OnInvasionZoneState(username, inside);
+        if (!inside.contains(username)) NetworkEvents::OnInvasionZoneState(username, false);
+    for (const std::string& username : inside)
+        if (!before.contains(username)) NetworkEvents::OnInvasionZoneState(username, true);
     for (const InvasionCorpseZone& corpse : corpses) NetworkEvents::OnInvasionCorpseZone(corpse);
 }
 

@@ -78,15 +78,15 @@ void ServerSelectController::BuildServerRow(const GameServerInfo& server, const 
     const bool isChosen = server.Id == chosenId;
     auto& row = serverListContent->Button(
         [this, id = server.Id] { OnServerPicked(id); },
-        {.frame = "ui/hud", .padding = Sides(32, 28), .width = Fill, .name = "sv-" + server.Id});
-    row.opacity = server.Maintenance ? Dimmed : 1;
+        {.frame = "ui/hud_button", .padding = Sides(32, 28), .width = Fill, .name = "sv-" + server.Id});
     auto& words = row.Row({.width = Fill});
+    words.opacity = server.Maintenance ? Dimmed : 1;
     words.Text(Literal(server.DisplayName), {.colour = isChosen ? Gold : White, .lines = 1, .width = Fill});
     if (server.Maintenance)
-        words.Text("server.maintenance.badge", {.colour = Orange});
+        words.Text("server.maintenance.badge", {.colour = Orange, .outline = Palette::Ink}).ignoresParents = true;
     else
         words.Text(Literal(Filled("{0}/{1}", server.Players, server.MaxPlayers)),
-                   {.colour = server.Players < server.MaxPlayers ? Green : Red});
+                   {.colour = server.Players < server.MaxPlayers ? Green : Red, .outline = Palette::Ink});
     if (isChosen) row.Image("ui/select", {.at = At::Everywhere, .margin = All(-12)});
 }
 
@@ -100,7 +100,7 @@ void ServerSelectController::OnServerPicked(const std::string& serverId) {
 
 Button& PickServerLabelBootstrap::AddButton(Box& box) {
     auto& button = box.Button([] { ServerSelectController::OpenPanel(); },
-                              {.frame = "ui/hud", .padding = Sides(24, 8), .width = Fill, .name = "server"});
+                              {.frame = "ui/hud_button", .padding = Sides(24, 8), .width = Fill, .name = "server"});
     auto& content = button.Row({.width = Fill});
     content.Image("Icons/Menu/language");
     content.Text({.lines = 1, .width = Fill, .name = "chosen"});

@@ -20,7 +20,8 @@ static int HalfWidth(float radius, float y) {
 }
 
 void CircleZone::SetDiameter(float diameter) {
-    diameter = std::max(diameter, 0.01f);
+    constexpr float Largest = 1000;  // servers name the size, and each row of pixels is worked out
+    diameter = std::clamp(diameter, 0.01f, Largest);
     if (diameter == _diameter) return;
     _diameter = diameter;
 
@@ -43,7 +44,18 @@ void CircleZone::OnLateFrame() {
 
 Rect CircleZone::Bounds() const { return Rect::Around(node.Position(), {_diameter, _diameter}); }
 
+// Each covers a good part of the screen. However many there are, a frame has time for some.
+static bool HasFrameRoom() {
+    constexpr int MostInAFrame = 40;
+    static uint64_t frame = 0;
+    static int drawn = 0;
+    if (frame != Clock::Frame()) drawn = 0;
+    frame = Clock::Frame();
+    return drawn++ < MostInAFrame;
+}
+
 void CircleZone::Draw(Painter& painter, const View& view) {
+    if (!HasFrameRoom()) return;
     const Colour fill = _colour.WithAlpha(FILL_ALPHA * _opacity);
     const auto darker = [](uint8_t part) { return uint8_t(float(part) * BORDER_DARKEN); };
     const Colour rim =

@@ -8,7 +8,7 @@
 void CloseOnOutsideClick::OnEnable() {
     _enabledOnFrame = Clock::Frame();
     _waitingForPressRelease = Pointer::IsHeld();
-    if (node.element) node.element->opacity = 1;
+    if (node.element) FadeTo(*node.element, 1, 0);  // a fade that is under way ends, too
     ActiveStack.push_back(this);
 }
 

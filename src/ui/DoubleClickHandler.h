@@ -6,21 +6,36 @@
 
 #include <functional>
 
+#include "engine/Clock.h"
 #include "engine/Node.h"
 #include "engine/Pointer.h"
 
 class DoubleClickHandler : public Component, public PressHandler {
 public:
-    void SetCallbacks(std::function<void()> onSingleClick, std::function<void()> onDoubleClick) {
+    static constexpr double Threshold = 0.35;  // seconds from one press to the next
+
+    void SetCallbacks(std::function<void()> onSingleClick, std::function<void()> onDoubleClick,
+                      double threshold = Threshold) {
         _onSingleClick = std::move(onSingleClick);
         _onDoubleClick = std::move(onDoubleClick);
+        _threshold = threshold;
+        _lastClickTime = Never;
     }
+    void SetCallback(std::function<void()> onDoubleClick, double threshold = Threshold) {
+        SetCallbacks({}, std::move(onDoubleClick), threshold);
+    }
+    void ClearCallback() { SetCallbacks({}, {}, _threshold); }
 
-    void OnClick(const Touch& touch) override {
-        const auto call = touch.clicks % 2 == 0 ? _onDoubleClick : _onSingleClick;
-        if (call) call();
+    void OnClick(const Touch&) override {
+        const double now = Clock::RealTime();
+        const bool isDouble = now - _lastClickTime <= _threshold;
+        _lastClickTime = isDouble ? Never : now;
+        if (const auto call = isDouble ? _onDoubleClick : _onSingleClick) call();
     }
 
 private:
+    static constexpr double Never = -1e9;
+
     std::function<void()> _onSingleClick, _onDoubleClick;
+    double _threshold = Threshold, _lastClickTime = Never;
 };

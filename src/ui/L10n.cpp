@@ -20,14 +20,19 @@ struct Texts {
 };
 PerRun<Texts> texts;
 
+const TextTable& Current() { return texts->language == "en" ? texts->english : texts->current; }
+
+std::string ReadStreamingAsset(const std::string& file) {
+    if (auto text = Assets::Read(file)) return *text;
+    Log::Warning("[L10n] Android load failed: no file " + file);
+    return {};
+}
+
 TextTable LoadJson(const std::string& langCode) {
     const std::string file = "Localization/" + langCode + ".json";
-    const auto json = Assets::IsPlainName(langCode) ? Assets::Read(file) : std::nullopt;
-    if (!json || json->empty()) {
-        Log::Warning("[L10n] Could not load " + file);
-        return {};
-    }
-    return ParseFlatJson(*json);
+    const std::string json = Assets::IsPlainName(langCode) ? ReadStreamingAsset(file) : "";
+    if (json.empty()) Log::Warning("[L10n] Could not load " + file);
+    return ParseFlatJson(json);
 }
 
 // An empty text counts as missing.
@@ -37,7 +42,7 @@ const std::string* FindIn(const TextTable& table, std::string_view key) {
 }
 
 const std::string* Find(std::string_view key) {
-    const std::string* text = FindIn(texts->current, key);
+    const std::string* text = FindIn(Current(), key);
     return text ? text : FindIn(texts->english, key);
 }
 
@@ -68,7 +73,7 @@ std::string L10n::GetServerMsg(std::string_view prefix, std::string_view serverT
     const std::string before = prefix.empty() ? std::string() : std::string(prefix) + ".";
     if (const std::string* text = Find(serverText)) return *text;
     if (const std::string* text = Find(before + KeyOf(serverText))) return *text;
-    if (const std::string* text = FindIn(texts->current, before + std::string(serverText))) return *text;
+    if (const std::string* text = FindIn(Current(), before + std::string(serverText))) return *text;
     return std::string(serverText);
 }
 

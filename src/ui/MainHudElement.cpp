@@ -2,10 +2,12 @@
 
 #include "engine/Clock.h"
 
+bool MainHudElement::IsHudSeen() { return _there > 0 && !UIPanelBase::AnyOpen(UIPanelBase::Covers::WholeHud); }
+
 void MainHudElement::OnFrame() {
     using Covers = UIPanelBase::Covers;
     const bool hides =
-        UIPanelBase::IsAnyOpen(Covers::WholeHud) || (_hideWithBag && UIPanelBase::IsAnyOpen(Covers::BagButtons));
+        UIPanelBase::AnyOpen(Covers::WholeHud) || (_hideWithBag && UIPanelBase::AnyOpen(Covers::BagButtons));
     const float step = Clock::RealDelta() / fadeDuration;
     Element& element = *node.element;
     element.opacity = Clamp01(element.opacity + (hides ? -step : step));

@@ -11,8 +11,13 @@ public:
     explicit MainHudElement(bool hideWithBag = true) : _hideWithBag(hideWithBag) {}
     bool HideWithBag() const { return _hideWithBag; }
 
+    static bool IsHudSeen();  // whether it has the screen's corners
+
+    void OnEnable() override { ++_there; }
+    void OnDisable() override { --_there; }
     void OnFrame() override;
 
 private:
     const bool _hideWithBag;
+    static inline int _there = 0;
 };

@@ -3,6 +3,7 @@
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/CanvasOrder.h"
+#include "ui/MainHudElement.h"
 #include "ui/SoundManager.h"
 
 // One notice: slides in, stays, fades out and is gone.
@@ -32,6 +33,13 @@ void NotifyQueueController::OnCreate() {
     Listen(NetworkEvents::OnNotifyReceived, &NotifyQueueController::HandleNotifyReceived);
 }
 
+// Below the HUD's corners, and higher up while a panel has taken their place.
+void NotifyQueueController::OnFrame() {
+    constexpr float Highest = 96, BelowHud = 336;
+    const float top = MainHudElement::IsHudSeen() ? BelowHud : Highest;
+    if (top != std::exchange(_top, top)) MoveToSlots();
+}
+
 void NotifyQueueController::HandleNotifyReceived(const std::string&, const std::string& message) {
     std::erase_if(_activeItems, [](auto& item) { return !item; });
     for (auto& item : _activeItems)
@@ -46,7 +54,7 @@ void NotifyQueueController::HandleNotifyReceived(const std::string&, const std::
         {.frame = "ui/toast", .padding = Sides(40, 20), .at = At::Top, .width = Fit, .name = "toast"});
     toast.SetLimits({}, {Widest, 0});
     toast.Text(Literal(message), {.align = Align::Centre, .lines = 4, .name = "notice"});
-    toast.offset.y = -StartsAbove;
+    toast.offset.y = _top - StartsAbove;
     _activeItems.insert(_activeItems.begin(), toast.node.Add<NotifyItemView>(message));
     MoveToSlots();
     SoundManager::PlaySound("Notice", 1, SoundManager::LoudSfxScale);
@@ -54,9 +62,10 @@ void NotifyQueueController::HandleNotifyReceived(const std::string&, const std::
 
 // Each goes to where it belongs, wherever an earlier move has left it.
 void NotifyQueueController::MoveToSlots() {
-    constexpr float Top = 96, Spacing = 8, SlideInSeconds = 0.4f, PushSeconds = 0.3f;
-    float slot = Top;
+    constexpr float Spacing = 8, SlideInSeconds = 0.4f, PushSeconds = 0.3f;
+    float slot = _top;
     for (auto& item : _activeItems) {
+        if (!item) continue;
         Element& element = *item->node.element;
         MoveTo(element, {0, slot}, item == _activeItems.front() ? SlideInSeconds : PushSeconds);
         slot += element.Size().y + Spacing;

@@ -15,10 +15,12 @@ public:
     static constexpr size_t MaxNotifications = 3;
 
     void OnCreate() override;
+    void OnFrame() override;
 
 private:
     void HandleNotifyReceived(const std::string& type, const std::string& message);
     void MoveToSlots();
 
     std::vector<Ref<NotifyItemView>> _activeItems;  // newest first
+    float _top = 0;
 };

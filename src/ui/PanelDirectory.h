@@ -1,7 +1,7 @@
 #pragma once
 // Joins names to what they open, so that people on the map, menu rows and buttons can open anything.
 //
-//     PanelDirectory::Add<GiftCodePanelUI>("giftcode");     // once, in the table of app/Panels.cpp
+//     PanelDirectory::Add<GiftcodeController>("giftcode");     // once, in the table of app/Panels.cpp
 //     PanelDirectory::Open("giftcode");                     // a button, a menu row, "opens" of an NPC
 //     PanelDirectory::Get<RemoteInfoPanel>()->Show(player); // to tell it something first
 //

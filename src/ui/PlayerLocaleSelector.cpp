@@ -7,7 +7,7 @@
 #include "ui/LocalSettingsCache.h"
 
 void PlayerLocaleSelector::ApplyLanguage(std::string_view langCode, bool force) {
-    L10n::EnsureInit();
+    if (!force) L10n::EnsureInit();
     const std::string code = L10n::CodeOf(langCode);
     if (!force && code == CurrentLanguage()) return;
     L10n::LoadLanguage(code);
@@ -19,7 +19,7 @@ void PlayerLocaleSelector::ApplyLanguage(std::string_view langCode, bool force) 
 const std::string& PlayerLocaleSelector::CurrentLanguage() { return L10n::CurrentLanguage(); }
 
 void PlayerLocaleSelector::OnCreate() {
-    L10n::EnsureInit();
+    ApplyLanguage(LocalSettingsCache::Language(), true);
     Listen(NetworkEvents::OnPlayerSettingLoaded, &PlayerLocaleSelector::OnSettingsFromServer);
     Listen(NetworkEvents::OnPlayerSettingSaved, &PlayerLocaleSelector::OnSettingsFromServer);
 }

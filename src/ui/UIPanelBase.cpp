@@ -25,7 +25,11 @@ void UIPanelBase::Open() {
     MoveTo(*childPanel, {}, Seconds, {.realTime = true});
 }
 
-void UIPanelBase::Close() { node.SetActive(false); }
+void UIPanelBase::Close() {
+    const bool wasOpen = IsOpen();
+    node.SetActive(false);
+    if (wasOpen) OnClosed();
+}
 
 void UIPanelBase::RunBeyondClosing(Task<> task) { node.GetAbove<Canvas>()->Run(std::move(task)); }
 
@@ -52,9 +56,10 @@ UIPanelBase* UIPanelBase::Front() {
     return front;
 }
 
-bool UIPanelBase::IsAnyOpen(Covers covers) {
-    return std::any_of(_all.begin(), _all.end(),
-                       [&](auto* panel) { return panel->IsOpen() && panel->covers == covers; });
+UIPanelBase* UIPanelBase::AnyOpen(Covers covers) {
+    const auto found =
+        std::find_if(_all.begin(), _all.end(), [&](auto* panel) { return panel->covers == covers && panel->IsOpen(); });
+    return found == _all.end() ? nullptr : *found;
 }
 
 Box& Window(UIPanelBase& panel, Label title, WindowOptions options) {

@@ -2,7 +2,7 @@
 // The base of all panels: a window over the game that is built in code and closes in one way. docs/writing.md shows a
 // whole one.
 //
-//     class GiftCodePanelUI : public UIPanelBase {
+//     class GiftcodeController : public UIPanelBase {
 //         void OnBuild() override;      // makes the widgets, at the first opening
 //         void OnEnable() override;     // at every opening: fills them, listens to what changes
 //     };
@@ -25,6 +25,7 @@ public:
     // this one, too.
     virtual void Close();
     bool IsOpen() const { return node.IsActive(); }
+    Event<> OnClosed;
 
     Ref<Element> childPanel;          // its window; a press beside it closes the panel …
     bool closeOnOutsideClick = true;  // … unless an answer is needed
@@ -35,8 +36,8 @@ public:
 
     // ---- all panels together
 
-    static UIPanelBase* Front();  // of the open ones, null if there is none
-    static bool IsAnyOpen(Covers covers);
+    static UIPanelBase* Front();                 // of the open ones, null if there is none
+    static UIPanelBase* AnyOpen(Covers covers);  // null if there is none
 
     virtual void OnBackKey();
     void OnClick(const Touch& touch) override;

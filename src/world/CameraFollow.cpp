@@ -6,6 +6,7 @@
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "world/MapManager.h"
+#include "world/Scenery.h"
 
 // Moves like a spring that never swings past its end.
 static Vec2 SmoothDamp(Vec2 from, Vec2 to, Vec2& velocity, float smoothTime, float seconds) {
@@ -29,8 +30,17 @@ void CameraFollow::JumpToPlayer() {
     node.SetPosition(KeptOnMap(_position));
 }
 
+// Comes back from wherever it was put meanwhile.
+void CameraFollow::OnEnable() {
+    _position = node.Position();
+    _velocity = {};
+}
+
+void CameraFollow::OnDisable() { Scenery::KeepInSight(Scenery::Nobody); }
+
 void CameraFollow::OnLateFrame() {
     if (!player) return;
+    Scenery::KeepInSight(player->Position());
     const Vec2 target = player->Position() + offset;
     _position = SmoothDamp(_position, target, _velocity, smoothTime, Clock::Delta());
     const float pixelsPerUnit = PixelsPerUnit * float(Device::Scale());

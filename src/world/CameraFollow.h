@@ -11,6 +11,8 @@ public:
 
     void JumpToPlayer();  // who has been put somewhere else
 
+    void OnEnable() override;
+    void OnDisable() override;
     void OnLateFrame() override;
 
 private:

@@ -12,7 +12,7 @@
 
 void ChangeMapPanelUI::OnBuild() {
     auto& box = Window(*this, "map.change.title", {.width = 960, .name = "maps"});
-    _cards = box.List({.gap = 24, .height = 1628});
+    _cards = box.Column({.gap = 24});
 }
 
 void ChangeMapPanelUI::OnEnable() {
@@ -39,28 +39,31 @@ std::vector<const MapInfoDto*> ChangeMapPanelUI::OrderedMaps() {
 
 void ChangeMapPanelUI::Rebuild() {
     _goButtons.clear();
-    _cards->Content().RemoveAll();
+    _cards->RemoveAll();
     for (const MapInfoDto* map : OrderedMaps()) AddCard(*map);
 }
 
 void ChangeMapPanelUI::AddCard(const MapInfoDto& map) {
     const std::string name = MapRules::DisplayName(map);
-    auto& card = _cards->Content().Column({.frame = "ui/page", .gap = 16, .align = Align::Centre, .name = map.id});
+    auto& card = _cards->Column({.frame = "ui/page", .gap = 16, .align = Align::Centre, .name = map.id});
     if (const MapConfig* config = MapRegistry::GetConfig(map.id)) card.Image(config->previewSprite);
     card.Heading(Literal(name), {.align = Align::Centre});
-    auto& tags = card.Grid({.columns = 3, .gap = 8});
-    for (const std::string& tag : MapRules::BuildInfoTags(map))
-        if (!tag.empty())
-            tags.Row({.frame = "ui/strip", .width = 268})
-                .Text(Literal(tag), {.size = TextSize::Small, .align = Align::Centre, .lines = 1, .width = Fill});
-
-    if (EqualsIgnoringCase(map.id, MapSession::CurrentMapId())) {
+    if (EqualsIgnoringCase(map.id, MapSession::CurrentMapId()))
         card.Text("map.change.current",
                   {.colour = Palette::Good, .bold = true, .align = Align::Centre, .name = "current"});
-        return;
-    }
+    else
+        AddGoButton(card, map.id, name);
+
+    auto& tags = card.Grid({.columns = 2, .gap = 8});
+    for (const std::string& tag : MapRules::BuildInfoTags(map))
+        if (!tag.empty())
+            tags.Row({.frame = "ui/strip", .width = 404})
+                .Text(Literal(tag), {.align = Align::Centre, .lines = 1, .width = Fill});
+}
+
+void ChangeMapPanelUI::AddGoButton(Box& card, const std::string& mapId, const std::string& name) {
     _goButtons.emplace_back(card.Button(Literal(L10n::Format("map.change.go_to", name)),
-                                        [this, id = map.id] { OnGoClicked(id); }, {.width = 640, .name = "go"}));
+                                        [this, mapId] { OnGoClicked(mapId); }, {.width = 640, .name = "go"}));
     _goButtons.back()->reacts = !_switching;
 }
 

@@ -7,7 +7,6 @@
 
 class Box;
 class Button;
-class ScrollList;
 struct MapInfoDto;
 
 class ChangeMapPanelUI : public UIPanelBase {
@@ -21,11 +20,12 @@ public:
 private:
     void Rebuild();
     void AddCard(const MapInfoDto& map);
+    void AddGoButton(Box& card, const std::string& mapId, const std::string& name);
     void OnGoClicked(const std::string& mapId);
     void HandleSwitchMapResult(bool success, const std::string& mapId, const std::string& detail);
     Task<> RefreshFromServer();
 
-    Ref<ScrollList> _cards;
+    Ref<Box> _cards;
     std::vector<Ref<Button>> _goButtons;
     bool _switching = false;  // asked, and not answered yet
 };

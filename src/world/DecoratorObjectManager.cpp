@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/Log.h"
+
 void DecoratorTemplate::Read(const Row& in) {
     bool isFlat = false, isLow = false;
     in("id", id)("sprite", sprite)("shadow", shadow)("flat", isFlat).Optional("low", isLow);
@@ -20,10 +22,14 @@ void DecoratorTemplate::ShowOn(Scenery& scenery, const std::string& season) cons
 
 const DecoratorTemplate* DecoratorObjectManager::GetTemplate(std::string_view id) {
     const auto& templates = Registry<DecoratorTemplate>::Rows();
-    const auto found = std::ranges::find_if(templates, [&](auto& row) { return EqualsIgnoringCase(row.id, id); });
-    return found == templates.end() ? nullptr : &*found;
+    const auto found = std::find_if(templates.rbegin(), templates.rend(),
+                                    [&](const DecoratorTemplate& row) { return EqualsIgnoringCase(row.id, id); });
+    return found == templates.rend() ? nullptr : &*found;
 }
 
 void DecoratorObjectManager::OnSingletonAwake() {
+    for (const DecoratorTemplate& row : Registry<DecoratorTemplate>::Rows())
+        if (GetTemplate(row.id) != &row)
+            Log::Warning("[DecoratorObjectManager] Duplicate id '" + row.id + "': the last template is used.");
     _pool.emplace(node, initialPoolSize, std::numeric_limits<size_t>::max());
 }

@@ -4,13 +4,15 @@
 #include "ui/SoundManager.h"
 #include "world/GroundGrid.h"
 #include "world/MapManager.h"
+#include "world/OneShotEffect.h"
 #include "world/OutlineCreator.h"
 
 // ---- kinds
 
 void FarmTileConfig::Read(const Row& in) {
     in("key", tileKey)("looks", looks)("seasonLooks", seasonLooks)("shadow", shadow)("hitbox", hitbox);
-    in("sounds", hitSounds);
+    in("sounds", hitSounds)("breakSound", breakSound)("breakEffect", breakEffect);
+    in.NeedsSprite("breakEffect", "fx/" + breakEffect + "/0");
     auto all = seasonLooks;
     all[""] = looks;
     for (const auto& [season, names] : all) {
@@ -88,13 +90,28 @@ void FarmTile::OnHit() {
     if (_config) SoundManager::PlayRandomSound(_config->hitSounds, SoundManager::LoudSfxScale);
 }
 
+void FarmTile::Break() {
+    if (!_config || IsUnseen()) return;
+    SoundManager::PlaySound(_config->breakSound);
+    PlayEffect(*node.Parent(), _config->breakEffect, node.Position());
+}
+
+// It trembles under a blow.
+Vec2 FarmTile::Tremble() const {
+    constexpr double Seconds = 0.2;
+    const double since = Clock::Time() - _struckAt;
+    return since < Seconds ? Vec2{std::sin(float(since) * 60) > 0 ? 1.0f : -1.0f, 0} : Vec2();
+}
+
 void FarmTile::Draw(Painter& painter, const View& view) {
+    _shake = Tremble();
     Scenery::Draw(painter, view);
     if (_isSelected && GetSprite()) OutlineCreator::Draw(*GetSprite(), node.Position(), painter, view);
 
     constexpr int Frames = 5;
+    constexpr Vec2 AboveGround{0, 12};
     const double played = (Clock::Time() - _struckAt) / fxDuration;
     if (played >= 1) return;
     if (const Sprite* hit = Sprites::Find("tile/fx/" + std::to_string(int(played * Frames))))
-        view.Draw(painter, *hit, node.World());
+        view.Draw(painter, *hit, node.World(), White, Blend::Normal, AboveGround);
 }

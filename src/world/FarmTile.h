@@ -21,6 +21,7 @@ struct FarmTileConfig {
     int shadow = 0;
     Hitbox hitbox;
     std::vector<std::string> hitSounds;
+    std::string breakSound, breakEffect;
 
     // The same place always has the same look.
     const std::string& LookAt(Vec2 position, const std::string& season) const;
@@ -40,6 +41,7 @@ public:
     void UpdateHealth(float health);
     void SetSelected(bool selected) { _isSelected = selected; }
     void OnHit();  // the local player has struck it
+    void Break();  // somebody has struck it for the last time
     void ResetForPool();
 
     static size_t StageOf(float health, float maxhealth);
@@ -49,6 +51,7 @@ public:
 
 private:
     void UpdateTileSprite();
+    Vec2 Tremble() const;
 
     const FarmTileConfig* _config = nullptr;
     Ref<Collider> _collider;

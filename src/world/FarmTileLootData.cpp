@@ -18,37 +18,38 @@ void FarmTileLootEntry::Read(const Row& in) {
     if (!kinds.contains(kindKey)) in.Refuse("kind", "must be currency, item_drop, merit or mount");
     if (minAmount > maxAmount) in.Refuse("minAmount", "must not be above maxAmount");
     if (dropChance < 0 || dropChance > 1) in.Refuse("dropChance", "must be from 0 to 1");
+    if (evolvedMax < 0) in.Refuse("evolvedMax", "must not be below 0");
     kind = kinds.at(kindKey);
 }
 
 // ---- trying a table out
 
-static LootReward BuildReward(const FarmTileLootEntry& entry, std::mt19937& random) {
+bool FarmTileLootEntry::Drops(std::mt19937& random) const {
+    return std::uniform_real_distribution<float>(0, 1)(random) <= dropChance;
+}
+
+LootReward FarmTileLootEntry::BuildReward(std::mt19937& random) const {
     const auto draw = [&](int least, int most) { return std::uniform_int_distribution(least, most)(random); };
     LootReward reward;
-    reward.kind = entry.kind == LootKind::Currency ? "currency" : "item_drop";
-    reward.itemType = entry.type;
-    reward.itemName = entry.displayName;
-    reward.amount = draw(entry.minAmount, entry.maxAmount);
-    if (entry.kind == LootKind::ItemDrop)
-        reward.evolved = entry.randomEvolved ? draw(0, entry.evolvedMax) : entry.evolvedFixed;
+    reward.kind = kind == LootKind::Currency ? "currency" : "item_drop";
+    reward.itemType = type;
+    reward.itemName = displayName;
+    reward.amount = draw(minAmount, maxAmount);
+    if (kind == LootKind::ItemDrop) reward.evolved = randomEvolved ? draw(0, evolvedMax) : evolvedFixed;
     return reward;
 }
 
 std::vector<LootReward> FarmTileLootData::GenerateLootRewards(std::mt19937& random) const {
     std::vector<LootReward> rewards;
-    const auto drops = [&](const FarmTileLootEntry& entry) {
-        return std::uniform_real_distribution<float>(0, 1)(random) <= entry.dropChance;
-    };
     std::vector<const FarmTileLootEntry*> group;
     for (const FarmTileLootEntry& entry : lootEntries)
         if (entry.lootOnly) group.push_back(&entry);
     std::ranges::shuffle(group, random);
-    const auto first = std::ranges::find_if(group, [&](auto* entry) { return drops(*entry); });
-    if (first != group.end()) rewards.push_back(BuildReward(**first, random));
+    const auto first = std::ranges::find_if(group, [&](auto* entry) { return entry->Drops(random); });
+    if (first != group.end()) rewards.push_back((*first)->BuildReward(random));
 
     for (const FarmTileLootEntry& entry : lootEntries)
-        if (!entry.lootOnly && drops(entry)) rewards.push_back(BuildReward(entry, random));
+        if (!entry.lootOnly && entry.Drops(random)) rewards.push_back(entry.BuildReward(random));
     return rewards;
 }
 

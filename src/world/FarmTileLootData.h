@@ -23,6 +23,8 @@ struct FarmTileLootEntry {
     bool randomEvolved = false;  // from 0 to evolvedMax, else always evolvedFixed
     int evolvedMax = 0, evolvedFixed = 0;
 
+    bool Drops(std::mt19937& random) const;
+    LootReward BuildReward(std::mt19937& random) const;
     void Read(const Row& in);
 };
 

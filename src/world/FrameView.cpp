@@ -12,14 +12,16 @@ FrameSprites FrameSprites::Below(const std::string& path) {
             find("cornerBottomRight")};
 }
 
+Vec2 FrameSprites::SizeOf(const Sprite* sprite) { return sprite ? sprite->Size() / PixelsPerUnit : Vec2{}; }
+
 void FrameView::Build(const FrameSprites& sprites, const Rect& inside) {
     _pieces.clear();
     _bounds = {};
-    const auto sizeOf = [](const Sprite* sprite) { return sprite ? sprite->Size() / PixelsPerUnit : Vec2{}; };
     const Sprite* left = sprites.left ? sprites.left : sprites.right;
     const Sprite* right = sprites.right ? sprites.right : sprites.left;
-    const float topHeight = sizeOf(sprites.top).y, bottomHeight = sizeOf(sprites.bottom).y;
-    const float leftWidth = sizeOf(left).x, rightWidth = sizeOf(right).x;
+    const float topHeight = FrameSprites::SizeOf(sprites.top).y;
+    const float bottomHeight = FrameSprites::SizeOf(sprites.bottom).y;
+    const float leftWidth = FrameSprites::SizeOf(left).x, rightWidth = FrameSprites::SizeOf(right).x;
 
     const auto add = [&](const Sprite* sprite, const Rect& area, bool isMirroredX = false, bool isMirroredY = false) {
         if (!sprite || area.width <= 0 || area.height <= 0) return;
@@ -36,7 +38,8 @@ void FrameView::Build(const FrameSprites& sprites, const Rect& inside) {
     const float y[2] = {inside.Bottom() + topHeight / 2, inside.y - bottomHeight / 2};
     const auto addCorner = [&](const Sprite* own, bool isRight, bool isBottom) {
         const Sprite* sprite = own ? own : sprites.cornerTopLeft;
-        add(sprite, Rect::Around({x[isRight], y[isBottom]}, sizeOf(sprite)), !own && isRight, !own && isBottom);
+        add(sprite, Rect::Around({x[isRight], y[isBottom]}, FrameSprites::SizeOf(sprite)), !own && isRight,
+            !own && isBottom);
     };
     addCorner(sprites.cornerTopLeft, false, false);
     addCorner(sprites.cornerTopRight, true, false);

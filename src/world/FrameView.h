@@ -14,6 +14,7 @@ struct FrameSprites {
     const Sprite *cornerBottomLeft = nullptr, *cornerBottomRight = nullptr;
 
     static FrameSprites Below(const std::string& path);  // "border/hedge/"
+    static Vec2 SizeOf(const Sprite* sprite);            // in the world; none has none
 };
 
 class FrameView : public Drawable {

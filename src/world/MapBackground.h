@@ -16,4 +16,9 @@ public:
 
     // Without pictures the ground stays as it is.
     void ApplyConfig(const MapLook& look, float mapSize);
+    // A map has been laid. There is nothing else to wait for: each camera gets the ground that it sees, in every frame.
+    bool IsReady() const { return _isReady; }
+
+private:
+    bool _isReady = false;
 };

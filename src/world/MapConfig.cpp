@@ -5,13 +5,25 @@
 #include "engine/Picture.h"
 #include "protocol/Fields.h"
 
-void MapLook::Read(const Row& in) {
-    in("ground", ground)("border", border)("music", music);
-    in.NeedsSprite("ground", "ground/" + ground + "/0");
-    in.NeedsSprite("border", "border/" + border + "/top");
+std::vector<const Sprite*> MapLook::GroundSprites() const { return Sprites::AllBelow("ground/" + ground + "/"); }
+
+static void CheckPictures(const Row& in, const MapLook& look) {
+    in.NeedsSprite("ground", "ground/" + look.ground + "/0");
+    if (!look.border.empty()) in.NeedsSprite("border", "border/" + look.border + "/top");
 }
 
-std::vector<const Sprite*> MapLook::GroundSprites() const { return Sprites::AllBelow("ground/" + ground + "/"); }
+void MapConfig::Read(const Row& in) {
+    in("id", mapId)("size", mapSize)("preview", previewSprite)("seasons", seasonVariants);
+    in("ground", look.ground)("border", look.border)("music", look.music);
+    if (mapSize <= 0) in.Refuse("size", "must be above 0");
+    in.NeedsSprite("preview", previewSprite);
+    CheckPictures(in, look);
+    for (MapSeasonVariant& variant : seasonVariants) {
+        for (const auto part : {&MapLook::ground, &MapLook::border, &MapLook::music})
+            if ((variant.look.*part).empty()) variant.look.*part = look.*part;
+        CheckPictures(in, variant.look);
+    }
+}
 
 const MapLook& MapConfig::LookIn(std::string_view season) const {
     for (const MapSeasonVariant& variant : seasonVariants)
@@ -20,8 +32,10 @@ const MapLook& MapConfig::LookIn(std::string_view season) const {
 }
 
 const MapConfig* MapRegistry::GetConfig(std::string_view mapId) {
-    const int index = GetOrderIndex(mapId);
-    return index == Unknown ? nullptr : &Registry<MapConfig>::Rows()[size_t(index)];
+    const auto& maps = Registry<MapConfig>::Rows();
+    const auto found = std::find_if(maps.rbegin(), maps.rend(),
+                                    [&](const MapConfig& map) { return EqualsIgnoringCase(map.mapId, mapId); });
+    return found == maps.rend() ? nullptr : &*found;
 }
 
 const MapConfig& MapRegistry::GetDefault() { return Registry<MapConfig>::Rows().front(); }

@@ -13,20 +13,19 @@ struct Sprite;
 // What is seen and heard of a map.
 struct MapLook {
     std::string ground;  // "meadow/spring": the pictures below ground/meadow/spring/
-    std::string border;  // "hedge": those below border/hedge/
-    std::string music;
+    std::string border;  // "hedge": those below border/hedge/; empty: no frame
+    std::string music;   // empty: silence
 
     std::vector<const Sprite*> GroundSprites() const;
-    void Read(const Row& in);
 };
 
 struct MapSeasonVariant {
     std::string seasonKey;
-    MapLook look;
+    MapLook look;  // what the season does not name is as in the rest of the year
 
     void Read(const Row& in) {
-        in("key", seasonKey);
-        look.Read(in);
+        in("key", seasonKey).Optional("ground", look.ground).Optional("border", look.border);
+        in.Optional("music", look.music);
     }
 };
 
@@ -41,12 +40,7 @@ struct MapConfig {
 
     const MapLook& LookIn(std::string_view season) const;  // its own where the season has none
 
-    void Read(const Row& in) {
-        in("id", mapId)("size", mapSize)("preview", previewSprite)("seasons", seasonVariants);
-        if (mapSize <= 0) in.Refuse("size", "must be above 0");
-        in.NeedsSprite("preview", previewSprite);
-        look.Read(in);
-    }
+    void Read(const Row& in);
 };
 
 // Ids are compared without regard to letter case.
@@ -54,7 +48,7 @@ namespace MapRegistry {
 
 constexpr int Unknown = 2147483647;  // comes after all others
 
-const MapConfig* GetConfig(std::string_view mapId);  // null for a map without a row
+const MapConfig* GetConfig(std::string_view mapId);  // null for a map without a row; of two the later counts
 const MapConfig& GetDefault();
 int GetOrderIndex(std::string_view mapId);
 

@@ -30,6 +30,7 @@ void MapHandler::OnSingletonAwake() {
     Listen(NetworkEvents::OnChunkDataReceived, [this](auto& message) { _farmTiles.Receive(message); });
     Listen(NetworkEvents::OnStaticChunkDataReceived, [this](auto& message) { _decorations.Receive(message); });
     Listen(NetworkEvents::OnUpdateFarmTile, &MapHandler::UpdateFarmTile);
+    Listen(NetworkEvents::OnDestroyFarmTile, &MapHandler::ReturnFarmTileToPool);
     Listen(NetworkEvents::OnRespawnFarmTile, &MapHandler::RespawnFarmTile);
     Listen(NetworkEvents::OnClanZoneHideObjects, &MapHandler::HideObjects);
     Listen(NetworkManager::OnReveal, &MapHandler::ShowAllNow);
@@ -60,8 +61,15 @@ void MapHandler::UpdateFarmTile(const FarmTileMessage& message) {
     StreamedObjects::Stored* stored = _farmTiles.Find(message.farmTileId);
     if (!stored) return;
     stored->object.health = float(message.health);
-    if (message.health <= 0) return _farmTiles.TakeOff(*stored);
     if (stored->shown) static_cast<FarmTile&>(*stored->shown).UpdateHealth(stored->object.health);
+}
+
+// Its health has run out. What is known of it stays, for its return.
+void MapHandler::ReturnFarmTileToPool(const std::string& id) {
+    StreamedObjects::Stored* stored = _farmTiles.Find(id);
+    if (!stored || !stored->shown) return;
+    static_cast<FarmTile&>(*stored->shown).Break();
+    _farmTiles.TakeOff(*stored);
 }
 
 void MapHandler::RespawnFarmTile(const FarmObject& object) {
@@ -70,6 +78,8 @@ void MapHandler::RespawnFarmTile(const FarmObject& object) {
     const std::string mapId = stored->object.mapId;
     stored->object = object;
     if (object.mapId.empty()) stored->object.mapId = mapId;
+    if (object.health <= 0)
+        stored->object.health = std::max(object.maxhealth, 1.0f);  // it is back, whatever is left out
     stored->isSent = true;
     _farmTiles.ShowNow(*stored);
 }
@@ -88,7 +98,10 @@ void MapHandler::HideObjects(const std::vector<std::string>& ids) {
 // A map without a configuration of its own is drawn like another one, but none of its objects is shown.
 bool MapHandler::IsOfActiveMap(const FarmObject& object) {
     const auto map = MapManager::Instance;
-    if (!map || !map->ActiveMap()) return false;
+    if (!map || !map->ActiveMap()) {
+        Log::Warning("[MapHandler] _activeMapId not set.");
+        return false;
+    }
     if (object.mapId.empty()) Log::Warning("[MapHandler] FarmObject id='" + object.id + "' has no mapId.");
     return EqualsIgnoringCase(object.mapId, map->ActiveMap()->mapId);
 }

@@ -20,6 +20,7 @@ private:
     void ShowAllNow();
     void HandleMapChanged();
     void UpdateFarmTile(const FarmTileMessage& message);
+    void ReturnFarmTileToPool(const std::string& id);
     void RespawnFarmTile(const FarmObject& object);
     void HideObjects(const std::vector<std::string>& ids);
 

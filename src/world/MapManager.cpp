@@ -11,24 +11,22 @@
 #include "session/NetworkManager.h"
 #include "ui/SoundManager.h"
 #include "ui/YSorter.h"
-#include "world/FrameView.h"
 #include "world/MapBackground.h"
+#include "world/MapBorderRenderer.h"
 #include "world/MapConfig.h"
 #include "world/MapDesignRoot.h"
-
-constexpr int BorderOrder = -8;  // over the ground, under that of safe zones
 
 void MapManager::OnSingletonAwake() {
     _mapBackground = node.AddChild("MapBackground").Add<MapBackground>();
     MapBackground::Instance = _mapBackground;
-    _mapBorder = node.AddChild("MapBorder").Add<FrameView>();
-    _mapBorder->order = BorderOrder;
+    _mapBorder = node.AddChild("MapBorder").Add<MapBorderRenderer>();
 
     Listen(NetworkEvents::OnServerMapInfo, [this](auto& id, auto& name, auto&, float width, float height) {
         ApplyServerMapInfo(id, name, width, height, MapRules::Current().season);
     });
     NetworkManager::IsMapReady = [](const std::string& mapId) {
-        return Instance && (mapId.empty() || EqualsIgnoringCase(mapId, Instance->_activeServerMapId));
+        return Instance && Instance->IsBackgroundReady() &&
+               (mapId.empty() || EqualsIgnoringCase(mapId, Instance->_activeServerMapId));
     };
 }
 
@@ -99,12 +97,14 @@ void MapManager::ApplyMapConfig(const MapConfig& config) {
     if (isRebuilt) {
         const MapLook& look = config.LookIn(_activeSeason);
         _mapBackground->ApplyConfig(look, size);
-        _mapBorder->Build(FrameSprites::Below("border/" + look.border + "/"), Rect::Around({}, {size, size}));
+        _mapBorder->ApplyConfig(look, size / 2);
         SoundManager::PlayMusic(look.music);
     }
     Log::Info(Filled("[MapManager] Map applied: id='{0}' size={1}×{2} (server={3}) rebuilt={4}", config.mapId, size,
                      size, _serverMapSize, isRebuilt ? "True" : "False"));
 }
+
+bool MapManager::IsBackgroundReady() const { return _mapBackground && _mapBackground->IsReady(); }
 
 void MapManager::ApplyDesignRoots(const std::string& serverMapId) {
     int found = 0, matching = 0;

@@ -9,8 +9,8 @@
 
 #include "engine/Singleton.h"
 
-class FrameView;
 class MapBackground;
+class MapBorderRenderer;
 struct MapConfig;
 
 class MapManager : public MonoSingleton<MapManager> {
@@ -23,6 +23,8 @@ public:
     void ApplyServerMapInfo(const std::string& mapId, const std::string& mapName, float width, float height,
                             const std::string& season);
     void ApplyMap(const std::string& mapId);
+    void ApplyMapConfig(const MapConfig& config);
+    bool IsBackgroundReady() const;
 
     const MapConfig* ActiveMap() const { return _activeMap; }  // that of another map when the server's has none
     const std::string& ActiveServerMapId() const { return _activeServerMapId; }
@@ -39,7 +41,6 @@ protected:
     void OnSingletonAwake() override;
 
 private:
-    void ApplyMapConfig(const MapConfig& config);
     void ApplyDesignRoots(const std::string& serverMapId);
 
     const MapConfig* _activeMap = nullptr;
@@ -47,5 +48,5 @@ private:
     float _serverMapSize = -1;
     bool _isBuilt = false;  // ground and frame are those of the active map, its size and its season
     Ref<MapBackground> _mapBackground;
-    Ref<FrameView> _mapBorder;
+    Ref<MapBorderRenderer> _mapBorder;
 };

@@ -1,5 +1,6 @@
 #include "world/RemoteMapView.h"
 
+#include "engine/Camera.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "protocol/NetworkEvents.h"
@@ -15,6 +16,8 @@ void RemoteMapView::OnSingletonAwake() {
     Listen(NetworkEvents::OnRemoteMapChunk, &RemoteMapView::HandleChunk);
     Listen(NetworkEvents::OnRoomReconnected, &RemoteMapView::Clear);
 }
+
+void RemoteMapView::BindPetCamera(Camera& camera) { camera.layers |= 1u << unsigned(Layer::RemoteMap); }
 
 void RemoteMapView::Clear() {
     for (Ref<Node>* part : {&_objects, &_background})
@@ -45,6 +48,7 @@ void RemoteMapView::RebuildBackground() {
         return;
     }
     _background = node.AddChild("RemoteMapBackground");
+    _background->layer = Layer::RemoteMap;
     _background->Add<MapBackground>().ApplyConfig(config->LookIn(Season()), config->mapSize);
 }
 
@@ -55,6 +59,7 @@ int RemoteMapView::SpawnGroup(const std::vector<Chunk>& chunks, bool isFarm) {
             const DecoratorTemplate* looks = isFarm ? nullptr : DecoratorObjectManager::GetTemplate(object.name);
             if (!isFarm && !looks) continue;
             auto& copy = _objects->AddChild("Remote_" + object.name).Add<Scenery>();
+            copy.node.layer = Layer::RemoteMap;
             if (isFarm) {
                 FarmTileManager::GetConfig(object.type).ShowOn(copy, object.Position(), Season());
             } else {

@@ -6,6 +6,7 @@
 
 #include "engine/Singleton.h"
 
+class Camera;
 struct Chunk;
 struct RemoteMapChunkMessage;
 
@@ -13,6 +14,7 @@ class RemoteMapView : public MonoSingleton<RemoteMapView> {
 public:
     static constexpr Vec2 REMOTE_WORLD_OFFSET{4000, 4000};  // where that map's middle lies
 
+    static void BindPetCamera(Camera& camera);  // lets it see what no other camera does
     void Clear();
 
 protected:

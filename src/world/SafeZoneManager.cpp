@@ -8,7 +8,11 @@
 #include "world/MapManager.h"
 #include "world/SafeZoneView.h"
 
-void SafeZoneManager::OnSingletonAwake() { Listen(NetworkEvents::OnSafeZoneList, &SafeZoneManager::HandleList); }
+void SafeZoneManager::OnSingletonAwake() {
+    Listen(NetworkEvents::OnSafeZoneList, &SafeZoneManager::HandleList);
+    Log::Info("[SafeZone] Manager bootstrap OK");
+    Log::Info(Filled("[SafeZone] Registry loaded: {0} skin", Registry<SafeZoneSkinConfig>::Rows().size()));
+}
 
 bool SafeZoneManager::IsAtBorder(Vec2 position) const {
     constexpr float HalfAPiece = 1;
@@ -47,6 +51,6 @@ void SafeZoneManager::HandleList(const SafeZoneListMessage& message) {
         }
         SafeZoneView& view = node.AddChild("SafeZone_" + zone.name).Add<SafeZoneView>();
         _views[key] = view;
-        view.Apply(zone, SafeZoneSkinConfig::Get(message.mapId, zone.id, zone.name));
+        view.Apply(zone, SafeZoneSkinRegistry::Get(message.mapId, zone.id, zone.name));
     }
 }

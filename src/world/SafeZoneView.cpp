@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Utf8.h"
 #include "protocol/Protection.h"
@@ -18,8 +19,8 @@ void SafeZoneSkinConfig::Read(const Row& in) {
     in.NeedsSprite("skin", "safezone/" + skin + "/ground/0");
 }
 
-const SafeZoneSkinConfig& SafeZoneSkinConfig::Get(std::string_view mapId, std::string_view zoneId,
-                                                  std::string_view zoneName) {
+const SafeZoneSkinConfig& SafeZoneSkinRegistry::Get(std::string_view mapId, std::string_view zoneId,
+                                                    std::string_view zoneName) {
     const auto& skins = Registry<SafeZoneSkinConfig>::Rows();
     const auto isSame = [](std::string_view a, std::string_view b) {
         return EqualsIgnoringCase(Utf8::Trimmed(a), Utf8::Trimmed(b));
@@ -49,9 +50,14 @@ void SafeZoneView::Apply(const SafeZoneEntry& data, const SafeZoneSkinConfig& sk
     const Vec2 cell = ground / Vec2{float(columns), float(rows)};
     auto& background = node.AddChild("ZoneBg").Add<GroundGrid>();
     background.order = BG_ORDER;
-    background.Lay(Sprites::AllBelow(pictures + "ground/"), cell, (cell - ground) / 2, {0, columns - 1, 0, rows - 1});
+    const auto sprites = Sprites::AllBelow(pictures + "ground/");
+    background.Lay(sprites, cell, (cell - ground) / 2, {0, columns - 1, 0, rows - 1});
 
     auto& border = node.AddChild("ZoneBorder").Add<FrameView>();
     border.order = BORDER_ORDER;
     border.Build(FrameSprites::Below(pictures), Rect::Around({}, size));
+    Log::Info(Filled("[SafeZone] Render zone '{0}' (id={1}) tâm=({2},{3}) ", data.name, data.id, data.Center().x,
+                     data.Center().y) +
+              Filled("{0}×{1} bg={2} border={3}", size.x, size.y, sprites.size(),
+                     border.Pieces().empty() ? "False" : "True"));
 }

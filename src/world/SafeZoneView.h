@@ -18,10 +18,15 @@ struct SafeZoneSkinConfig {
     float backgroundTileSize = 4;
     float backgroundMargin = 0;  // how far the ground runs on below the frame
 
-    // By the zone's id, else by its name, for a zone that was deleted and made again.
-    static const SafeZoneSkinConfig& Get(std::string_view mapId, std::string_view zoneId, std::string_view zoneName);
     void Read(const Row& in);
 };
+
+namespace SafeZoneSkinRegistry {
+
+// By the zone's id, else by its name, for a zone that was deleted and made again.
+const SafeZoneSkinConfig& Get(std::string_view mapId, std::string_view zoneId, std::string_view zoneName);
+
+}  // namespace SafeZoneSkinRegistry
 
 class SafeZoneView : public Component {
 public:

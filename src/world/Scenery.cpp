@@ -1,5 +1,6 @@
 #include "world/Scenery.h"
 
+#include "engine/Clock.h"
 #include "ui/YSorter.h"
 
 namespace {
@@ -45,7 +46,17 @@ void Scenery::Place(Vec2 position, Stands stands, Vec2 from) {
 void Scenery::Draw(Painter& painter, const View& view) {
     const Transform& place = node.World();
     if (_shadow) view.Draw(painter, *_shadow, place, White.WithAlpha(ShadowOpacity), Blend::Normal, ShadowOffset);
-    if (_sprite) view.Draw(painter, *_sprite, place);
+    if (!_sprite) return;
+    constexpr float SeeThrough = 0.4f, FadesPerSecond = 4;
+    const float goal = HidesPlayer() ? SeeThrough : 1, step = FadesPerSecond * Clock::Delta();
+    _opacity = std::clamp(goal, _opacity - step, _opacity + step);
+    view.Draw(painter, *_sprite, place, White.WithAlpha(_opacity), Blend::Normal, _shake);
+}
+
+bool Scenery::HidesPlayer() const {
+    constexpr float Chest = 0.7f, Tall = 1.6f, Margin = 0.15f;  // a picture's corners are mostly empty
+    if (_keptInSight.y <= node.Position().y || _picture.height < Tall) return false;
+    return _picture.Grown(-Margin).Contains(_keptInSight + Vec2{0, Chest});
 }
 
 // Thousands of them are looked at in every frame, and none of them moves.
@@ -53,6 +64,6 @@ void Scenery::Measure() {
     const auto around = [this](const Sprite& sprite) {
         return BoundsInWorld({0, 0, float(sprite.width), float(sprite.height)}, sprite.pivot, node.World());
     };
-    _bounds = _sprite ? around(*_sprite) : Rect{};
+    _bounds = _picture = _sprite ? around(*_sprite) : Rect{};
     if (_shadow) _bounds = _bounds.Union(around(*_shadow).Grown(ShadowOffset.x / PixelsPerUnit));
 }

@@ -20,13 +20,24 @@ public:
     // counted from, for another map that lies far off.
     void Place(Vec2 position, Stands stands = Stands::Upright, Vec2 from = {});
 
+    // Where the local player's feet are: what is tall and stands in front of it turns transparent.
+    static constexpr Vec2 Nobody{1e9f, 1e9f};
+    static void KeepInSight(Vec2 feet) { _keptInSight = feet; }
+
     void Draw(Painter& painter, const View& view) override;
     Rect Bounds() const override { return _bounds; }
 
+protected:
+    Vec2 _shake;  // of the picture, in pixels
+
 private:
     void Measure();
+    bool HidesPlayer() const;
+
+    static inline Vec2 _keptInSight = Nobody;
 
     const Sprite* _sprite = nullptr;
     const Sprite* _shadow = nullptr;
-    Rect _bounds;
+    Rect _bounds, _picture;
+    float _opacity = 1;
 };

@@ -10,6 +10,7 @@
 #include "engine/Joystick.h"
 #include "engine/Widgets.h"
 #include "hud/DeathDialog.h"
+#include "hud/UIManager.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Protection.h"
 #include "session/GameManager.h"
@@ -212,6 +213,7 @@ struct DyingTest : PlayerTest {
     DyingTest() {
         PanelDirectory::Add<DeathDialog>("death");
         PanelDirectory::Build(canvas.node);
+        canvas.node.Add<UIManager>();
     }
     static Button& Town() { return *Canvas::Find("respawnTown")->node.GetAbove<Button>(); }
 };

@@ -97,7 +97,7 @@ TEST_F(Character, StrangersKeepTheirSecrets) {
 TEST_F(Character, ASaleSaysWhatItBrings) {
     int sold = 0;
     const auto ask = [&](const SellPriceResult& price, int max) {
-        SellConfirmDialog::AskSplit(canvas, "<b>Rope", price, max, [&](int quantity) { sold += quantity; });
+        SellConfirmDialog::SetupSplit(canvas, "<b>Rope", price, max, [&](int quantity) { sold += quantity; });
     };
     const auto price = [] { return Canvas::Find("price")->ShownText(); };
     ask({.Found = true, .Price = 1500}, 250);

@@ -1,6 +1,6 @@
 // Redeeming a gift code, from the typing to the list of rewards.
 
-#include "hud/GiftCodePanelUI.h"
+#include "hud/GiftcodeController.h"
 
 #include <gtest/gtest.h>
 
@@ -18,7 +18,7 @@ struct GiftCode : testing::Test {
     App app;
     ScriptedRoom server;
     Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
-    GiftCodePanelUI& panel = canvas.node.AddChild("panel", false).Add<GiftCodePanelUI>();
+    GiftcodeController& panel = canvas.node.AddChild("panel", false).Add<GiftcodeController>();
 
     GiftCode() {
         NetworkSender::SetRoom(server.Join());

@@ -12,9 +12,11 @@
 #include "hud/LogoutController.h"
 #include "hud/MenuButtonDragger.h"
 #include "hud/MenuManager.h"
+#include "hud/UIManager.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "ui/PanelDirectory.h"
+#include "ui/UIFrontOverlay.h"
 
 namespace {
 
@@ -82,6 +84,43 @@ TEST_F(Hud, ComesBackHoweverThePanelIsClosed) {
         EXPECT_EQ(joystick.SeenOpacity(), 1);
         EXPECT_TRUE(joystick.Catches());
     }
+}
+
+TEST_F(Hud, ButtonsThatWereLeftHiddenReturnOnceNothingIsOpen) {
+    UIManager& manager = *UIManager::Instance;
+    const Node& button = Canvas::Find("inventory")->node;
+    for (const auto hide : {&UIManager::HideAllInventoryButtons, &UIManager::ShowOnlyMountButton}) {
+        PanelDirectory::Open("inventory");
+        (manager.*hide)();
+        app.TurnFor(1);
+        EXPECT_FALSE(button.IsActiveSelf());
+        PanelDirectory::Get<Bag>()->Close();
+        app.TurnFor(0.4);
+        EXPECT_FALSE(button.IsActiveSelf());
+        app.TurnFor(0.2);
+        EXPECT_TRUE(button.IsActiveSelf());
+        EXPECT_FALSE(manager.IsUIOnlyMode());
+    }
+}
+
+TEST_F(Hud, TellsAboutOneItemAtATime) {
+    UIManager& manager = *UIManager::Instance;
+    Node& panels = *PanelDirectory::Get<Bag>()->node.Parent();
+    int closed = 0;
+    const auto listener = manager.onPanelClose.Subscribe([&] { ++closed; });
+    const Ref<Bag> first = panels.AddChild("first", false).Add<Bag>();
+    const Ref<Bag> second = panels.AddChild("second", false).Add<Bag>();
+    manager.OpenInfoItem(*first, true);
+    PanelDirectory::Open("inventory");
+    EXPECT_EQ(UIPanelBase::Front(), first.Get()) << "it lies in front of what opens later";
+    manager.OpenInfoItem(*second, false);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(closed, 0);
+    second->Close();
+    EXPECT_EQ(closed, 1);
+    manager.CloseAllPanelActive();
+    EXPECT_FALSE(second);
+    EXPECT_TRUE(PanelDirectory::Get<Bag>()->IsOpen());
 }
 
 TEST_F(Hud, MenuGivesItsButtonBack) {

@@ -8,6 +8,7 @@
 // journey ends is started again where it was.
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync, mkdirSync, writeFileSync } from 'node:fs';
+import { createServer } from 'node:net';
 import { cpus, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -27,7 +28,16 @@ function setting(text, name, otherwise) {
   return text.match(new RegExp(`^# ${name}: (.*)$`, 'm'))?.[1].trim() ?? otherwise;
 }
 
-function startServer(folder, extra, port = '0') {
+// Below those that connections take for themselves: one of them might sit there when a server comes back.
+async function freePort() {
+  const port = 20000 + Math.floor(Math.random() * 10000);
+  const probe = createServer();
+  const isFree = await new Promise((resolve) => probe.once('error', () => resolve(false)).listen(port, '127.0.0.1', () => resolve(true)));
+  await new Promise((resolve) => probe.close(resolve));
+  return isFree ? String(port) : freePort();
+}
+
+function startServer(folder, extra, port) {
   const child = spawn(process.execPath,
     [join(here, '../../practice/server.mjs'), '--port', port, '--controls', '--data', folder, ...extra]);
   let log = '';
@@ -70,12 +80,13 @@ async function play(name) {
   const pictures = join(options.pictures, name);
   mkdirSync(pictures, { recursive: true });
   const started = Date.now();
-  const start = (port) => startServer(join(folder, 'server'), words(setting(text, 'server', '')), port);
+  const port = await freePort();
+  const start = () => startServer(join(folder, 'server'), words(setting(text, 'server', '')), port);
   let server = start();
   try {
     const address = await server.ready;
     const restart = () => {
-      server = start(new URL(address).port);
+      server = start();
       server.child.once('exit', restart);
       server.ready.catch(() => {});
     };

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr int64_t LargestLong = std::numeric_limits<int64_t>::max();
 constexpr float LargestFloat = std::numeric_limits<float>::max();
 
 struct AllTypes {
@@ -80,7 +79,8 @@ TEST(Fields, TheMembersTypePicksTheRule) {
         EXPECT_EQ(read.flag, row.flag);
     }
     EXPECT_EQ(Read(1e300).number, LargestFloat);
-    EXPECT_EQ(Read(1e300).wide, LargestLong);
+    EXPECT_EQ(Read(1e300).wide, unreadable);
+    EXPECT_EQ(Read(std::numeric_limits<uint64_t>::max()).wide, unreadable);
     EXPECT_EQ(Read(INFINITY).number, 0);
     EXPECT_EQ(Read(NAN).whole, 0);
     EXPECT_EQ(Read(NAN).wide, unreadable);

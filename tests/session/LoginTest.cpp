@@ -93,7 +93,7 @@ TEST_F(LoginTest, ANewAccountLeadsIntoTheGame) {
     Type("new_password", "secret12");
     Type("repeat", "secret1");
     Tap("register");
-    EXPECT_EQ(Says("register_message"), "The two passwords differ.");
+    EXPECT_EQ(Says("register_message"), "The two passwords are different.");
     Type("repeat", "secret12");
     Tap("register");
     EXPECT_EQ(http.requests.back().body, R"({"username":"anna","password":"secret12"})");
@@ -123,7 +123,7 @@ TEST_F(LoginTest, EveryFailureLeavesAFormThatCanBeUsed) {
     // The login works, but there are no maps.
     http.answers["/login"] = {200, R"({"accessToken":"token"})"};
     Tap("submit");
-    EXPECT_EQ(Says("login_message"), "You could not enter: the maps did not come");
+    EXPECT_EQ(Says("login_message"), "You could not enter: the maps could not be loaded");
     EXPECT_FALSE(LoadingProgressUI::IsShown());
 
     http.Hold();

@@ -8,6 +8,7 @@
 #include "protocol/NetworkEvents.h"
 #include "protocol/Protection.h"
 #include "protocol/Quests.h"
+#include "session/APIGame.h"
 #include "session/ClanCache.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
@@ -72,7 +73,7 @@ TEST_F(RequestsTest, EachFormOfPayload) {
         {[] { Sender::SendQuestClaim(); }, "quest_claim nil"},
         {[] { Sender::SendClanLeave(); }, "clanLeaveRequest {}"},
         // kinds of values, in order
-        {[] { Sender::SendPlayerMoveData({1.5f, -2}, {0, -1}, 1, 0.25f, 0); },
+        {[] { APIGame::SendPlayerMoveData({1.5f, -2}, {0, -1}, 1, 0.25f); },
          "move {positionX: 1.5f, positionY: -2f, directionX: 0f, directionY: -1f, speedFactor: 1f, deltaTime: 0.25f}"},
         {[] { Sender::SendPlayerMoveData({}, {}, 0, 0, 1766620800000); },
          "move {positionX: 0f, positionY: 0f, directionX: 0f, directionY: 0f, speedFactor: 0f, deltaTime: 0f, "

@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "session/AuthSession.h"
+#include "session/NetworkManager.h"
 #include "session/SecureTokenStorage.h"
 
 namespace {
@@ -83,6 +84,7 @@ TEST_F(ServerChoiceTest, AnotherServerOrDeploymentDropsTheTokens) {
     ServerConfig::SetSelectedServer("nowhere");
     EXPECT_EQ(AuthSession::Token(), "token");
     EXPECT_EQ(ServerConfig::GatewayBaseUrl(), "one");
+    EXPECT_EQ(NetworkManager::URL(), "wss://game.play.test") << "listed without a room address of its own";
 
     ServerConfig::SetSelectedServer("two");
     EXPECT_EQ(AuthSession::Token(), "");

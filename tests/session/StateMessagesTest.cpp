@@ -144,7 +144,7 @@ TEST_F(StateMessages, InvasionSnapshotsTellOnlyWhatChanged) {
     script.Hear(Events::OnInvasionZoneState, [](auto& name, bool inside) { return name + (inside ? " in" : " out"); });
     script.Play("invasion_zone_snapshot", R"({"usernames": ["ann", "bob"]})");
     script.Heard();
-    script.Play("invasion_zone_snapshot", R"({"usernames": ["cid", "bob", null, ""]})");
+    script.Play("invasion_zone_snapshot", R"({"usernames": ["cid", "bob", null, "", "cid"]})");
     EXPECT_EQ(script.Heard(), "ann out, cid in");
     EXPECT_TRUE(Protection::IsUserInInvasionZone("cid"));
     script.Play("invasion_zone_snapshot", "{}");

@@ -56,7 +56,7 @@ TEST_F(Panels, OpenByNameAndCloseInOneWay) {
     EXPECT_FALSE(PanelDirectory::Open("nothing"));
     EXPECT_EQ(panel.built, 0);
     PanelDirectory::Open("test");
-    EXPECT_TRUE(UIPanelBase::IsAnyOpen(UIPanelBase::Covers::WholeHud));
+    EXPECT_TRUE(UIPanelBase::AnyOpen(UIPanelBase::Covers::WholeHud));
     app.TurnFor(0.5);
 
     Tap("inside"), Tap("title"), Tap("window");

@@ -46,7 +46,7 @@ struct Texts : testing::Test {
         Write("assets/sprites/sprites.json", "{}");
         Write("assets/Localization/en.json",
               R"({"greeting": "Hello", "gold": "{0} gold", "bad": "{1} gold", "only": "English", "empty": "",
-                  "msg.out_of_range1": "Too far"})");
+                  "msg.out_of_range1": "Too far", "msg.Not so": "No"})");
         Write("assets/Localization/vi.json", R"({"greeting": "Chào", "only": "", "msg.So far": "Xa"})");
         std::filesystem::current_path(folder);
         app.emplace();
@@ -81,6 +81,10 @@ TEST_F(Texts, AreLookedUpInTheLanguageThenInEnglishThenGivenBack) {
     EXPECT_EQ(L10n::GetServerMsg("msg", " Out-of range(1) "), "Too far");
     EXPECT_EQ(L10n::GetServerMsg("msg", "So far"), "Xa");
     EXPECT_EQ(L10n::GetServerMsg("msg", " So good "), " So good ");
+
+    EXPECT_EQ(L10n::GetServerMsg("msg", "Not so"), "Not so");  // as it stands only in the language itself
+    L10n::LoadLanguage("en");
+    EXPECT_EQ(L10n::GetServerMsg("msg", "Not so"), "No");
 
     L10n::LoadLanguage("../../vi");  // a server's word is no way to another folder
     EXPECT_EQ(L10n::Get("greeting"), "Hello");

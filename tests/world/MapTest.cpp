@@ -88,6 +88,12 @@ TEST_F(Maps, WhatAPetSeesElsewhereIsSortedAsOnItsOwnMap) {
     EXPECT_EQ(copies[0]->node.Position(), (Vec2{4003, 3950}));
     EXPECT_EQ(copies[0]->order, YSorter::OrderAt(-50, 3));
     EXPECT_FALSE(view.GetBelow<Collider>());
+
+    const Camera& main = *CameraFollow::Instance->node.Get<Camera>();
+    Camera& ofPet = scene->AddChild("Pet").Add<Camera>();
+    RemoteMapView::BindPetCamera(ofPet);
+    const auto sees = [&](const Camera& camera) { return camera.layers >> unsigned(copies[0]->node.layer) & 1; };
+    EXPECT_TRUE(sees(ofPet) && !sees(main));
     NetworkEvents::OnRoomReconnected();
     EXPECT_FALSE(view.GetBelow<Scenery>() || view.GetBelow<GroundGrid>());
 }
@@ -102,7 +108,7 @@ TEST_F(Maps, ThePanelShowsKnownMapsInTheGamesOrderAndDescribesThem) {
 
     MapInfoDto map{.id = "x", .name = "Somewhere", .width = 100.5f, .height = 101.5f, .lootMode = "BRUTAL"};
     EXPECT_EQ(MapRules::DisplayName(map), "Somewhere");
-    EXPECT_EQ(MapRules::BuildInfoTags(map)[1], "Brutal loot");
+    EXPECT_EQ(MapRules::BuildInfoTags(map)[1], "You drop loot");
     EXPECT_EQ(MapRules::BuildInfoTags(map)[3], "100 × 102 steps");
     map.mode = "Mount_Battle";
     EXPECT_EQ(MapRules::DisplayName(map), "Mount Arena");
@@ -129,6 +135,13 @@ TEST_F(Maps, TheCameraFollowsWithoutATremble) {
         if (frame == 60) place = onScreen();
         if (frame > 60) ASSERT_EQ(onScreen(), place) << "frame " << frame;
     }
+    // Put somewhere else and let go, it comes back from there without a jump.
+    follow.SetEnabled(false);
+    const Vec2 before = follow.node.Position(), away{30, 40};
+    follow.node.SetPosition(away);
+    follow.SetEnabled(true);
+    app.Turn(0.0166);
+    EXPECT_GT(Distance(follow.node.Position(), before), Distance(away, before) / 2);
     // Near the edge it stops where little but the map's frame lies beyond.
     player.SetPosition({99, -99});
     app.TurnFor(2);
@@ -172,6 +185,15 @@ TEST(Tiles, FallApartInSixStages) {
     };
     for (const Case& c : {Case{84, 100, 0}, {83, 100, 1}, {50, 100, 3}, {16, 100, 5}, {1, 100, 5}, {5, 0, 0}})
         EXPECT_EQ(FarmTile::StageOf(c.health, c.maxhealth), c.stage) << c.health;
+}
+
+TEST(Registries, ASeasonChangesOnlyWhatItNames) {
+    const Value row = Json::Read(R"({"id": "a", "size": 200, "preview": "", "ground": "meadow", "border": "hedge",
+        "music": "tune", "seasons": [{"key": "winter", "border": "snow"}]})");
+    MapConfig map;
+    map.Read(Row(row, "row 1"));
+    const MapLook& winter = map.LookIn("Winter");
+    EXPECT_EQ(winter.ground + " " + winter.border + " " + winter.music, "meadow snow tune");
 }
 
 TEST(Registries, SayWhichRowAndFieldIsWrong) {

@@ -52,9 +52,9 @@ TEST_F(Streaming, AChunkThatComesAgainTellsHowItIsNow) {
     ASSERT_EQ(Tiles(), "struck ");
     EXPECT_EQ(Shown<FarmTile>()[0]->Health(), 2);
 
-    // Both can grow back, and what grew back goes with its chunk.
+    // Both can grow back, also when the server leaves out how healthy they are, and what grew back goes with its chunk.
     for (const std::string id : {"gone", "felled"}) {
-        Value grown = Tile("");
+        Value grown = Tile("", 0, 0, id == "gone" ? 6 : 0);
         grown.Set("id", id);
         server.Play("respawnObject", Value::Map({{"farmObject", grown}}));
     }

@@ -7,7 +7,7 @@
 
 struct GiftcodeResultMessage;
 
-class GiftCodePanelUI : public UIPanelBase {
+class GiftcodeController : public UIPanelBase {
 public:
     static constexpr size_t CODE_MIN_LEN = 4;
 

@@ -1,4 +1,4 @@
-#include "hud/GiftCodePanelUI.h"
+#include "hud/GiftcodeController.h"
 
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
@@ -7,7 +7,7 @@
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 
-void GiftCodePanelUI::OnBuild() {
+void GiftcodeController::OnBuild() {
     auto& box = Window(*this, "ui.giftcode.title", {.width = 860});
     _codeInput = box.Input({.hint = "ui.giftcode.hint",
                             .limit = 32,
@@ -18,8 +18,8 @@ void GiftCodePanelUI::OnBuild() {
     _confirmButton = box.Button("ui.giftcode.redeem", [this] { HandleConfirm(); }, {.width = 480});
 }
 
-void GiftCodePanelUI::OnEnable() {
-    Listen(NetworkEvents::OnGiftcodeResult, &GiftCodePanelUI::HandleResult);
+void GiftcodeController::OnEnable() {
+    Listen(NetworkEvents::OnGiftcodeResult, &GiftcodeController::HandleResult);
     _inFlight = false;
     _codeInput->SetSilently("");
     _codeInput->Focus();
@@ -27,18 +27,18 @@ void GiftCodePanelUI::OnEnable() {
     RefreshConfirmInteractable();
 }
 
-std::string GiftCodePanelUI::Code() const { return std::string(Utf8::Trimmed(_codeInput->Value())); }
+std::string GiftcodeController::Code() const { return std::string(Utf8::Trimmed(_codeInput->Value())); }
 
-void GiftCodePanelUI::RefreshConfirmInteractable() {
-    _confirmButton->reacts = !_inFlight && Code().size() >= CODE_MIN_LEN;
+void GiftcodeController::RefreshConfirmInteractable() {
+    _confirmButton->reacts = !_inFlight && Utf8::Utf16Length(Code()) >= CODE_MIN_LEN;
 }
 
-void GiftCodePanelUI::Say(const std::string& text, Colour colour) {
+void GiftcodeController::Say(const std::string& text, Colour colour) {
     _resultText->Set(Literal(text));
     _resultText->SetColour(colour);
 }
 
-void GiftCodePanelUI::HandleConfirm() {
+void GiftcodeController::HandleConfirm() {
     if (!_confirmButton->reacts) return;
     _inFlight = true;
     RefreshConfirmInteractable();
@@ -70,7 +70,7 @@ static std::string BuildRewardText(const std::vector<GiftcodeRewardLine>& reward
     return text;
 }
 
-void GiftCodePanelUI::HandleResult(const GiftcodeResultMessage& result) {
+void GiftcodeController::HandleResult(const GiftcodeResultMessage& result) {
     _inFlight = false;
     if (result.success) _codeInput->SetSilently("");
     RefreshConfirmInteractable();

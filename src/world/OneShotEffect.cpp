@@ -1,4 +1,4 @@
-#include "actors/OneShotEffect.h"
+#include "world/OneShotEffect.h"
 
 #include "engine/Clock.h"
 #include "ui/YSorter.h"

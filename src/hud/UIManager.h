@@ -1,0 +1,62 @@
+#pragma once
+// What opens over the map from many places: the words about an item, another player, and the question where the fallen
+// player goes on. It also knows the HUD's buttons to the bag, the mounts and the shop.
+//
+//     auto& words = canvas.AddChild("item", false).Add<ItemPanel>(item);
+//     UIManager::Instance->OpenInfoItem(words, true);
+
+#include <functional>
+
+#include "engine/Singleton.h"
+#include "ui/UIPanelBase.h"
+
+class DeathDialog;
+class RemotePlayer;
+
+class UIManager : public MonoSingleton<UIManager> {
+public:
+    // ---- about an item: one panel at a time, made for it and gone with the next
+
+    void OpenInfoItem(UIPanelBase& panel, bool inFront);  // in front of the bag as well
+    void CloseAllPanelActive();                           // that panel; the bag stays open
+    Event<> onPanelClose;                                 // the player closed it
+
+    // ---- the HUD's buttons
+
+    void RegisterInventoryButtons(Node* itemButton, Node* mountButton);  // null: as before
+    void RegisterShopButton(Node* shopButton);
+    std::vector<Ref<Node>> equipmentSlotParent;  // what is at hand without opening the bag
+    std::vector<Ref<Node>> uiOnlyHideTargets;    // what else gives way while something is picked from the bag
+
+    void ShowButtons();
+    void ShowOnlyItemButton();
+    void ShowOnlyMountButton();
+    void HideAllInventoryButtons();    // something is picked from the bag: UI-only mode …
+    void RestoreEquipmentSlotsOnly();  // … and its end
+    bool IsUIOnlyMode() const { return _isUIOnlyMode; }
+    bool LacksInventoryButton() const;
+
+    // ---- another player
+
+    void OpenRemotePanel(RemotePlayer& target);
+    void CloseRemotePanel();
+
+    // ---- the fallen player
+
+    void ShowDeathDialog(const std::string& killerName, std::function<void()> onRespawnAtTown,
+                         std::function<void()> onRespawnAtClan, bool canRespawnAtClan);
+    void HideDeathDialog();
+    bool IsDeathDialogVisible() const;
+    void ResetDeathDialogButtons();  // the server refused, or its answer was lost
+
+protected:
+    void OnSingletonAwake() override;
+
+private:
+    void ShowOnly(const Ref<Node>& button);
+    void AskWhereToRespawn(const std::string& killerName);
+
+    Ref<UIPanelBase> _currentUIPanel;
+    Ref<Node> _openInventoryButton, _openMountInventoryButton, _openShopButton;
+    bool _isUIOnlyMode = false;
+};
