@@ -63,8 +63,7 @@ function die(player, killer) {
 function respawn(player) {
   const { world, map, username } = player;
   player.health = player.stats.maxHealth;
-  player.x = map.spawn.x + (player.isBot ? between(-5, 5) : 0);
-  player.y = map.spawn.y + (player.isBot ? between(-2, 2) : 0);
+  Object.assign(player, map.arrival());
   player.send('respawnResult', { username, health: player.health, maxHealth: player.stats.maxHealth, x: player.x, y: player.y });
   world.tell(map, 'playerRemoteRespawn', { username, health: player.health, x: player.x, y: player.y }, player);
   map.stream(player);

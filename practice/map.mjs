@@ -1,4 +1,5 @@
 // One map: its tiles and decorations in chunks, what lives on it, and who stands on it.
+import { between } from './chance.mjs';
 import * as data from './data.mjs';
 import { layOut } from './layout.mjs';
 
@@ -51,6 +52,11 @@ export class GameMap {
     decorations.forEach(({ name, x, y }, number) => put('decorations', {
       id: `${this.id}_decor_${number}`, mapId: this.id, name, type: 'decoration', x: round(x), y: round(y),
     }));
+  }
+
+  // Where somebody arrives: nobody wants to stand inside somebody else.
+  arrival() {
+    return { x: this.spawn.x + between(-1.6, 1.6), y: this.spawn.y + between(-0.8, 0.8) };
   }
 
   // Figures stay one unit inside the edge, as the client keeps them.

@@ -21,6 +21,7 @@ const WIRE_TYPES = { monster: 'monster', boss: 'boss', invasion_boss: 'boss_inva
 let count = 0;
 
 export class Monster {
+  #side = 1;         // of its target: -1 is the left
   directionX = -1;
   directionY = 0;
   target = null;
@@ -64,7 +65,17 @@ export class Monster {
     if (!this.target) this.standingSince = this.nearSince = now;
     if (this.target) this.#chase(now);
     else this.#wander(now);
-    this.target ??= players.find((player) => !player.isBot && distance(player, this) < this.row.detectionRange && this.#mayChase(player)) ?? null;
+    if (!this.target) this.hunt(players.find((player) => !player.isBot && distance(player, this) < this.row.detectionRange && this.#mayChase(player)));
+  }
+
+  // A pack does not stand in one heap: half of it goes round its target.
+  hunt(player) {
+    if (this.target || !player) return;
+    const others = [...this.map.monsters.values()].filter(({ target }) => target === player);
+    const crowd = (side) => others.filter((other) => other.#side === side).length;
+    const nearest = Math.sign(this.x - player.x) || 1;
+    this.#side = crowd(nearest) > crowd(-nearest) ? -nearest : nearest;
+    this.target = player;
   }
 
   #mayChase(player) {
@@ -86,7 +97,7 @@ export class Monster {
     if (this.isStriking && away > row.attackRange) this.#stopStriking();
     if (!this.isStriking) {
       const [besideX, besideY] = this.#touch;
-      const beside = { x: target.x + Math.sign(this.x - target.x) * besideX * 0.8, y: target.y + this.rank * besideY * 0.4 };
+      const beside = { x: target.x + this.#side * besideX * 0.8, y: target.y + this.rank * besideY * 0.4 };
       if (!this.#walk(beside, row.speed * 1.35)) this.standingSince = now;
       if (away > row.attackRange * 1.5) this.nearSince = now;
       if (!this.#touches(target) || (now - this.standingSince < STANCE_MS && now - this.nearSince < PATIENCE_MS)) return;
@@ -171,7 +182,7 @@ export class Monster {
     this.world.tell(this.map, 'monster_damaged', {
       instanceId: this.id, newHealth: this.health, damage, attackerUsername: player.username, isCrit, lifestealHeal, reflectDamage,
     });
-    if (!this.target && !player.isDead) this.target = player;
+    if (!player.isDead) this.hunt(player);
     if (this.health === 0) this.#die(player);
   }
 
@@ -269,7 +280,7 @@ export function stepMonsters(world, map, now) {
 // What a monster does when a player bumps into it.
 function provoke(world, player, { instanceId }) {
   const monster = player.map.monsters.get(instanceId);
-  if (monster && !monster.target && !player.isDead && distance(monster, player) < 4) monster.target = player;
+  if (monster && !player.isDead && distance(monster, player) < 4) monster.hunt(player);
 }
 
 export const answers = {

@@ -76,7 +76,7 @@ export const answers = {
     if (!map || map === player.map) return refuse('map.switch.error');
     if (player.isDead) return refuse('map.switch.dead');
     if (player.record.level < map.row.requires.level) return refuse('map.switch.level');
-    Object.assign(player.record, { mapId: map.id, x: map.spawn.x, y: map.spawn.y });
+    Object.assign(player.record, { mapId: map.id, ...map.arrival() });
     player.isTravelling = true;
     world.store.changed();
     player.send('switch_map_result', { success: true, mapId: map.id, mapName: map.row.title });

@@ -12,7 +12,7 @@ const STAT_FIELDS = {
 export function newRecord(username, map) {
   return {
     username, displayName: username, renameCount: 0,
-    mapId: map.id, x: map.spawn.x, y: map.spawn.y,
+    mapId: map.id, ...map.arrival(),
     level: 1, experience: 0, health: null, gold: 500, red_diamond: 200, green_diamond: 50, warMerit: 0,
     settings: null,  // the device's own count until the player saves some
     items: starterItems(username), mounts: starterMounts(username), usedCodes: [], autoFarm: null,

@@ -82,9 +82,11 @@ private:
         Vec2 home;
     };
 
+    // In view, and out of the player's reach.
     Vec2 Somewhere() {
         std::uniform_real_distribution<float> x(-4, 4), y(-9, 9);
-        return {x(_random), y(_random)};
+        const Vec2 at{x(_random), y(_random)};
+        return at.Length() > 2 ? at : Somewhere();
     }
 
     void AddTiles(const std::string& type, int count) {

@@ -2,7 +2,9 @@
 
 #include "actors/AutoFarmSession.h"
 #include "actors/GamePlayerManager.h"
+#include "actors/InteractionDetector.h"
 #include "actors/MountRegistry.h"
+#include "actors/NameTags.h"
 #include "actors/Player.h"
 #include "actors/PlayerShieldOverhead.h"
 #include "actors/RemotePlayerClickDetector.h"
@@ -15,11 +17,13 @@ Player& BuildPlayers(Node& scene, Joystick& joystick) {
     Player& player = scene.AddChild("Player").Add<Player>();
     player.SetJoystick(joystick);
     player.node.Add<PlayerShieldOverhead>(player);
+    player.node.Add<InteractionDetector>();
 
     Node& players = scene.AddChild("Players");
     players.Add<GamePlayerManager>().SetLocalPlayer(player);
     players.Add<RemotePlayerClickDetector>();
     players.Add<AutoFarmSession>();
+    players.Add<NameTags>();
     StaticNpcController::PlaceAll(scene);
     if (const auto camera = CameraFollow::Instance) camera->player = player.node;
     return player;

@@ -6,7 +6,7 @@
 void AutoMove::Apply(const AutoMoveMessage& message, Vec2 position, float playerSpeed) {
     constexpr float AUTO_SNAP_DISTANCE = 3, SlowestPlayer = 0.1f;
     _autoTarget = {message.x, message.y};
-    _isToBePlaced = !_autoMoveActive || Distance(position, _autoTarget) > AUTO_SNAP_DISTANCE;
+    _isToBePlaced |= !_autoMoveActive || Distance(position, _autoTarget) > AUTO_SNAP_DISTANCE;
     _autoMoveActive = true;
     _autoDir = {message.dirX, message.dirY};
     _autoMoving = message.moving;

@@ -17,7 +17,7 @@ void MountDefinition::Read(const Row& in) {
     *std::ranges::find(figure.clips, "attack", &Clip::name) = *std::ranges::find(riders, "attack", &Clip::name);
 }
 
-const MountDefinition* MountRegistry::Find(std::string_view mountType, int tier) {
+const MountDefinition* MountRegistry::GetDefinition(std::string_view mountType, int tier) {
     for (const MountDefinition& mount : Registry<MountDefinition>::Rows())
         if (mount.mountType == mountType && mount.tier == tier) return &mount;
     Log::Warning("[MountRegistry] Không tìm thấy định nghĩa: type='" + std::string(mountType) +

@@ -23,5 +23,5 @@ struct MountDefinition {
 class MountRegistry {
 public:
     // Null, with a warning, when there is no such mount.
-    static const MountDefinition* Find(std::string_view mountType, int tier);
+    static const MountDefinition* GetDefinition(std::string_view mountType, int tier);
 };

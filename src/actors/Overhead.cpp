@@ -43,6 +43,8 @@ void Overhead::SetBarColour(BarColour colour) {
 
 void Overhead::ShowBar(bool shown) { _bar->Show(shown); }
 
+void Overhead::ShowName(bool shown) { _name->opacity = shown ? 1 : 0; }
+
 void Overhead::SetHeight(float aboveGround) { node.SetLocalPosition({0, aboveGround - HalfHeight}); }
 
 Vec2 Overhead::Top() const {

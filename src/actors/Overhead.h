@@ -1,6 +1,8 @@
 #pragma once
 // What hangs over a figure's head: its name, its clan and its health.
 
+#include <vector>
+
 #include "engine/Canvas.h"
 
 class Bar;
@@ -17,12 +19,20 @@ public:
     void SetBarColour(BarColour colour);
     void ShowBar(bool shown);
 
+    bool yields = false;        // its name is not shown where it would cover others
+    void ShowName(bool shown);  // its room is kept
+
     void SetHeight(float aboveGround);  // of its middle, in world units
     Vec2 Top() const;                   // where numbers begin to rise
 
     void OnCreate() override;
+    void OnEnable() override { _all.push_back(this); }
+    void OnDisable() override { std::erase(_all, this); }
+    static const std::vector<Overhead*>& All() { return _all; }  // that are switched on
 
 private:
     Ref<Text> _name, _clan;
     Ref<Bar> _bar;
+
+    static inline std::vector<Overhead*> _all;
 };

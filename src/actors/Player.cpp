@@ -149,11 +149,15 @@ void Player::Walk(float seconds) {
 
 void Player::StandStill() {
     _direction = {};
-    _movingSeconds = 0;
-    _moveStopAttackSent = false;
+    ResetMovingTimer();
     if (_inputWasActive) NetworkSender::SendPlayerStop(node.Position(), _lastNonZeroDirection);
     _inputWasActive = false;
     if (!_atkCycleActive) SetAnimation(PlayerAnimation::Idle);
+}
+
+void Player::ResetMovingTimer() {
+    _movingSeconds = 0;
+    _moveStopAttackSent = false;
 }
 
 // Steps of a slow frame follow each other at once, but time that was lost altogether is not made up for.

@@ -58,6 +58,7 @@ private:
     void ShowLevelUp();
     void Walk(float seconds);
     void StandStill();
+    void ResetMovingTimer();
     bool IsStandingStill() const { return _direction == Vec2(); }
 
     // ---- walked by the server
@@ -65,18 +66,23 @@ private:
     void HandleAutoMove(const AutoMoveMessage& message);
     void TickAutoMove(float seconds);
     bool AutoInterruptedByPlayer() const;
+    void TryAutoTouchTile();
+    FarmTile* FindTileUnderFeet() const;
+    void ReleaseAutoProbedTile();
     void StopAutoMove();
 
     // ---- striking
     void OnTileStay(Collider& other);
     void OnTileExit(Collider* other);
     void SelectTile(FarmTile* tile);
+    void LeaveTile(const FarmTile& tile);
     void StartAttackTile(FarmTile& tile);
     void StartAttackPlayer(PlayerBase& unit);
     void Swing(double start);
     void TickAttackCycle();
     bool IsTargetLost(float seconds);
     bool Strike();
+    bool MayStrike(PlayerBase& unit, float reach) const;
     bool MaySwingAgain() const;
     void AttackPlayer(PlayerBase& unit, bool isPartialContact);
     bool FarmTileStillValid() const;
@@ -112,7 +118,8 @@ private:
     float _level = 0;
     AutoMove _autoMove;
 
-    Ref<FarmTile> _selectedTile;  // outlined while the player stands still on it
+    Ref<FarmTile> _selectedTile;    // outlined while the player stands still on it
+    Ref<FarmTile> _autoProbedTile;  // found by the auto-farm beside the figure, which does not touch it
     Ref<FarmTile> _currentFarmTile;
     std::string _currentFarmTileId;  // tiles are used again for other objects
     Ref<PlayerBase> _targetPlayer;

@@ -12,6 +12,7 @@ namespace {
 constexpr float ATTACK_CONTINUE_RANGE = 2;       // within which a unit keeps the swings going …
 constexpr float OUT_OF_RANGE_TOLERANCE = 0.15f;  // … but for so many seconds
 constexpr float ATTACK_MAX_HIT_RANGE = 2.5f;
+constexpr float MountedReach = 4;  // of a last blow at who slips away
 constexpr float FARM_TILE_MAX_REACH = 2.5f;
 constexpr float CONTACT_HIT_RATIO = 0.45f;  // of a swing: who leaves after that is struck all the same
 constexpr double StalledSeconds = 2;
@@ -49,9 +50,12 @@ void Player::OnTileStay(Collider& other) {
 
 void Player::OnTileExit(Collider* other) {
     const FarmTile* tile = other ? TileOf(*other) : nullptr;
-    if (!tile) return;
-    if (_selectedTile == tile) SelectTile(nullptr);
-    if (IsAttackingTile() && _currentFarmTile == tile) EndAttack();
+    if (tile) LeaveTile(*tile);
+}
+
+void Player::LeaveTile(const FarmTile& tile) {
+    if (_selectedTile == &tile) SelectTile(nullptr);
+    if (IsAttackingTile() && _currentFarmTile == &tile) EndAttack();
 }
 
 // ---- units that it touches
@@ -74,7 +78,8 @@ void Player::OnHitboxExit(Collider* other) {
     if (!IsAttackingPlayer() || _targetPlayer != unit || _atkHitFired) return;
 
     const bool wasLongEnough = Clock::Time() - _contactStartTime >= CONTACT_HIT_RATIO * _resetAttack;
-    if (wasLongEnough && !unit->IsDead() && !unit->CannotAttackPvP()) AttackPlayer(*unit, true);
+    const float reach = IsMounted() ? MountedReach : ATTACK_MAX_HIT_RANGE;
+    if (wasLongEnough && MayStrike(*unit, reach)) AttackPlayer(*unit, true);
     EndAttack();
 }
 
@@ -122,9 +127,10 @@ void Player::TickAttackCycle() {
     Swing(_atkCycleStart + _resetAttack);
 }
 
+// Who falls before the blow has landed is not worth the rest of the swing.
 bool Player::IsTargetLost(float seconds) {
     if (IsAttackingTile()) return false;
-    if (!_targetPlayer) return true;
+    if (!_targetPlayer || (_targetPlayer->IsDead() && !_atkHitFired)) return true;
     const bool isAway = Distance(node.Position(), _targetPlayer->node.Position()) > ATTACK_CONTINUE_RANGE;
     _outOfRangeTime = isAway ? _outOfRangeTime + seconds : 0;
     return _outOfRangeTime > OUT_OF_RANGE_TOLERANCE;
@@ -138,11 +144,14 @@ bool Player::Strike() {
         NetworkSender::SendAttackTileRequest(_currentFarmTileId);
         return true;
     }
-    PlayerBase& unit = *_targetPlayer;
-    if (unit.IsDead() || !unit.IsWorking() || unit.CannotAttackPvP()) return false;
-    if (Distance(node.Position(), unit.node.Position()) > ATTACK_MAX_HIT_RANGE) return false;
-    AttackPlayer(unit, false);
+    if (!MayStrike(*_targetPlayer, ATTACK_MAX_HIT_RANGE)) return false;
+    AttackPlayer(*_targetPlayer, false);
     return true;
+}
+
+bool Player::MayStrike(PlayerBase& unit, float reach) const {
+    return unit.IsWorking() && !unit.IsDead() && !unit.CannotAttackPvP() &&
+           Distance(node.Position(), unit.node.Position()) <= reach;
 }
 
 bool Player::MaySwingAgain() const {

@@ -5,6 +5,7 @@
 #include "actors/Player.h"
 #include "actors/WorldPress.h"
 #include "session/KeepAlive.h"
+#include "world/FarmTile.h"
 
 void Player::HandleAutoFarmStateChanged() {
     if (AutoFarmSession::Active())
@@ -22,7 +23,12 @@ void Player::TickAutoMove(float seconds) {
     if (!AutoFarmSession::InputGraceActive() && AutoInterruptedByPlayer()) return AutoFarmSession::RequestStop();
     node.SetPosition(_autoMove.Follow(node.Position(), seconds, KeepAlive::RttMs));
     _direction = _autoMove.Direction();
-    if (!IsStandingStill()) node.SetMirrored(_direction.x >= 0);
+    if (IsStandingStill()) {
+        TryAutoTouchTile();
+    } else {
+        ReleaseAutoProbedTile();
+        node.SetMirrored(_direction.x >= 0);
+    }
     if (_atkCycleActive) return;
     if (IsStandingStill())
         SetAnimation(PlayerAnimation::Idle);
@@ -38,8 +44,42 @@ bool Player::AutoInterruptedByPlayer() const {
 
 void Player::StopAutoMove() {
     if (!_autoMove.IsActive()) return;
+    ReleaseAutoProbedTile();
     _autoMove.Stop();
     _direction = {};
+    ResetMovingTimer();
     _inputWasActive = false;
     if (!_atkCycleActive) SetAnimation(PlayerAnimation::Idle);
+}
+
+// ---- what it is led to
+
+// The server stops it beside a tile, now and then a hair's breadth too far away to touch it.
+void Player::TryAutoTouchTile() {
+    FarmTile* tile = _atkCycleActive ? nullptr : FindTileUnderFeet();
+    if (!tile) return;
+    SelectTile(tile);
+    tile->SetSelected(true);
+    _autoProbedTile = tile;
+    StartAttackTile(*tile);
+}
+
+FarmTile* Player::FindTileUnderFeet() const {
+    constexpr float AUTO_TILE_PROBE_MARGIN = 0.05f;
+    const Hitbox feet = *TryGetFootprint();
+    const Rect area = Rect::Around(node.Position() + feet.offset, feet.size).Grown(AUTO_TILE_PROBE_MARGIN);
+    FarmTile* nearest = nullptr;
+    float shortest = 0;
+    for (const Collider* box : Contacts::Overlapping(area)) {
+        FarmTile* tile = box->node.Get<FarmTile>();
+        const float distance = Distance(node.Position(), box->Area().Centre());
+        if (!tile || (nearest && distance >= shortest)) continue;
+        nearest = tile;
+        shortest = distance;
+    }
+    return nearest;
+}
+
+void Player::ReleaseAutoProbedTile() {
+    if (const Ref<FarmTile> tile = std::exchange(_autoProbedTile, nullptr)) LeaveTile(*tile);
 }

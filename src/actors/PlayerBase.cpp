@@ -183,7 +183,7 @@ void PlayerBase::Dress() {
 // ---- what it rides
 
 void PlayerBase::SpawnMount(const std::string& type, int evolved) {
-    const MountDefinition* definition = MountRegistry::Find(type, evolved);
+    const MountDefinition* definition = MountRegistry::GetDefinition(type, evolved);
     if (!definition) return HandlePlayerUnEquipMount();
     if (_mount) Destroy(_mount->node);
 

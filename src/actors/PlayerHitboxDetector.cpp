@@ -1,7 +1,10 @@
 #include "actors/PlayerHitboxDetector.h"
 
+#include "engine/Log.h"
+
 void PlayerHitboxDetector::OnCreate() {
     _owner = node.GetAbove<PlayerBase>();
+    if (!_owner) Log::Warning("[PlayerHitboxDetector] Không tìm thấy PlayerBase ở parent!");
     _hitboxCollider = node.Add<Collider>();
     _hitboxCollider->asks = true;
     RestoreHitboxShape();

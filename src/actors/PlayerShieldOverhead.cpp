@@ -2,9 +2,11 @@
 
 #include "actors/PlayerBase.h"
 #include "actors/PvpGuard.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
-#include "protocol/Protection.h"
+#include "session/Protection.h"
 
 void PlayerShieldOverhead::OnCreate() {
     constexpr float AboveName = 32;
@@ -29,5 +31,11 @@ void PlayerShieldOverhead::OnEnable() {
 
 void PlayerShieldOverhead::SyncFromCache() {
     const PlayerObject* data = _unit->PlayerData();
-    _shieldIcon->Show(data && IsProtected(data->username));
+    const bool isProtected = data && IsProtected(data->username);
+    if (!data || isProtected == _shieldIcon->node.IsActiveSelf()) return;
+    _shieldIcon->Show(isProtected);
+    const std::string& username = data->username;
+    Log::Info(Filled("[PlayerShieldOverhead] '{0}' isProtected={1} (shield={2} zone={3} invasion={4})", username,
+                     isProtected, Protection::GetShieldExpireAt(username) > 0, Protection::IsUserInSafeZone(username),
+                     Protection::IsUserInInvasionZone(username)));
 }

@@ -50,6 +50,7 @@ void RemotePlayer::Park() {
 // Nobody should be seen to dress. If it never becomes known what the player wears, he is shown all the same.
 void RemotePlayer::HideUntilEquipped() {
     constexpr double EQUIP_REVEAL_TIMEOUT = 0.8;
+    if (_hiddenUntilEquipped) return;
     _hiddenUntilEquipped = true;
     SetRenderingSuppressed(true);
     Later("reveal", EQUIP_REVEAL_TIMEOUT, [this] { RevealIfHidden(); });

@@ -5,6 +5,7 @@
 #include "actors/RemotePlayer.h"
 #include "actors/WorldPress.h"
 #include "engine/Canvas.h"
+#include "engine/Log.h"
 
 static bool IsSteering() {
     constexpr float LeastPush = 0.1f;
@@ -21,5 +22,7 @@ void RemotePlayerClickDetector::OnFrame() {
     }
     if (!_pressed || Pointer::IsHeld()) return;
     const Ref<RemotePlayer> tapped = std::exchange(_pressed, nullptr);
+    if (!tapped->IsWorking()) return;  // left while the finger was down
+    Log::Info("[ClickDetector] Tap confirmed → open panel for '" + tapped->Username() + "'");
     OnOpenRemotePanel(*tapped);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/InteractionDetector.h"
 #include "actors/Player.h"
 #include "engine/Widgets.h"
 #include "ui/CanvasOrder.h"
@@ -14,7 +15,8 @@ namespace {
 
 constexpr Colour NpcNameColor = Colour::Hex(0xff9e38);
 constexpr Hitbox Nearness{{3.2f, 2.8f}, {0, -0.2f}};
-constexpr float ButtonHeight = 2.5f;  // over the ground, in world units
+constexpr Hitbox Counter{{0.8f, 0.5f}, {0, 0}};  // of who makes things
+constexpr float ButtonHeight = 2.5f;             // over the ground, in world units
 
 // Who stands where, from the maps' own rows.
 struct NpcPlace {
@@ -80,6 +82,12 @@ void StaticNpcController::OnCreate() {
         _playerInRange = _serviceActive = false;
         HideAllButtons();
     });
+
+    if (_config.opens != "crafting") return;
+    Collider& counter = node.AddChild("Counter").Add<Collider>();
+    counter.size = Counter.size;
+    counter.offset = Counter.offset;
+    counter.node.Add<NPC>();
 }
 
 void StaticNpcController::OnEnable() {

@@ -30,6 +30,7 @@ public:
     static void PlaceAll(Node& scene);
 
     // For panels that are a service: whoever stands near the player has served him.
+    static void NotifyServiceOpened() { ServiceOpened(); }
     constinit static inline Event<> ServiceOpened;
 
     bool IsInvulnerable() const override { return true; }

@@ -37,7 +37,7 @@ void TestNpcController::ExecuteAttack() {
     SetAnimation(PlayerAnimation::Attack, _attackSpeed);
     const std::string name = _currentTarget->PlayerData()->username;
     const auto result = ExecuteLocalCombat(*this, *_currentTarget);
-    Log::Info(Filled("[TestNPC t={0:F2}] → {1}: ", Clock::Time(), name) +
+    Log::Info(Filled("[TestNPC t={0:F2}] → {1}: ", Clock::Time(), name.empty() ? "?" : name) +
               Filled("{0:F0}{1} | next in {2:F2}s", result.FinalDamage, result.IsCrit ? " [CRIT]" : "", _resetAttack));
 }
 

@@ -109,7 +109,7 @@ void AddTraveller(Node& place, const Traveller& who) {
 }
 
 void AddHorse(Node& place, Vec2 at) {
-    const MountDefinition* horse = MountRegistry::Find("horse", 0);
+    const MountDefinition* horse = MountRegistry::GetDefinition("horse", 0);
     if (!horse) return;
     Node& node = place.AddChild("horse");
     node.SetPosition(at);

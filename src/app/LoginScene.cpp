@@ -8,6 +8,7 @@
 #include "session/ResetPasswordController.h"
 #include "session/ServerSelectController.h"
 #include "ui/CanvasOrder.h"
+#include "ui/GameTitle.h"
 #include "ui/SoundManager.h"
 
 namespace {
@@ -18,31 +19,21 @@ public:
     void OnCreate() override {
         _backdrop = node.Parent()->AddChild("Backdrop").Add<LoginBackdrop>();
         auto& screen = *node.Get<Canvas>();
-        auto& head =
-            screen.Column({.gap = 0, .align = Align::Centre, .at = At::Top, .width = Fit, .margin = {.top = 24}});
-        head.Image("ui/crest");
-        _name = head.Text("game.name", {.colour = Palette::LightGold,
-                                        .lowerColour = Palette::Gold,
-                                        .size = TextSize::Large,
-                                        .bold = true,
-                                        .align = Align::Centre,
-                                        .outline = Palette::Ink,
-                                        .shadow = Palette::DarkRed});
-        _motto = head.Text("game.motto", {.colour = Palette::Paper, .align = Align::Centre, .outline = Palette::Ink});
+        _title.emplace(screen);
         node.Add<LoginUIController>();
         _form = screen.Layers({.at = At::Everywhere, .name = "Authenticate"}).node.Add<Authenticate>();
     }
 
     void OnFrame() override {
         constexpr float RoomForPeople = 320, RoomForFire = 100, RoomForMotto = 400;
-        const float above = _name->ScreenArea().Bottom(), below = _form->ShownWindow().ScreenArea().y;
-        _motto->Show(below - above > RoomForMotto);
+        const float above = _title->name->ScreenArea().Bottom(), below = _form->ShownWindow().ScreenArea().y;
+        _title->motto->Show(below - above > RoomForMotto);
         _backdrop->ShowFireAt(std::min(std::max((above + below) / 2, above + RoomForPeople), below - RoomForFire));
     }
 
 private:
     Ref<LoginBackdrop> _backdrop;
-    Ref<Text> _name, _motto;
+    std::optional<GameTitle> _title;
     Ref<Authenticate> _form;
 };
 

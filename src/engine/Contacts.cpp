@@ -60,19 +60,15 @@ void Contacts::Step() {
             if (area.Overlaps(other.Area()) && !IsIgnored(asking, other)) touching.push_back({asking, other});
         }
     }
-    if (touching.empty() && before.empty()) return;
-
-    // Handlers may start another look at the world, so the lists they see stay as they are.
-    const std::vector<Pair> now = touching, then = before;
-    for (const Pair& pair : then) {
-        if (IsIn(now, pair)) continue;
+    for (const Pair& pair : before) {
+        if (IsIn(touching, pair)) continue;
         if (pair.asking) pair.asking->OnExit(pair.other.Get());
         if (pair.other) pair.other->OnExit(pair.asking.Get());
     }
-    for (const Pair& pair : now)
-        if (!IsIn(then, pair)) Tell(pair, &Collider::OnEnter);
-    for (const Pair& pair : now)
-        if (IsIn(then, pair)) Tell(pair, &Collider::OnStay);
+    for (const Pair& pair : touching)
+        if (!IsIn(before, pair)) Tell(pair, &Collider::OnEnter);
+    for (const Pair& pair : touching)
+        if (IsIn(before, pair)) Tell(pair, &Collider::OnStay);
 }
 
 std::vector<Collider*> Contacts::Overlapping(const Rect& area) {

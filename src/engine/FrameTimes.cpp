@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <string>
 #include <vector>
 
@@ -12,12 +13,19 @@ using Moment = std::chrono::steady_clock::time_point;
 
 double MsBetween(Moment from, Moment to) { return std::chrono::duration<double, std::milli>(to - from).count(); }
 
+// Of this thread: less than what has passed when other programs had the processor.
+double WorkedMs() {
+    timespec worked{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &worked);
+    return double(worked.tv_sec) * 1e3 + double(worked.tv_nsec) * 1e-6;
+}
+
 struct Frame {
     struct Part {
         const char* name;
         double ms;
     };
-    double ms = 0, at = 0;  // its length, and when it ended
+    double ms = 0, worked = 0, at = 0;  // its length, how much of it was work, and when it ended
     std::vector<Part> parts;
     std::string note;
 
@@ -30,11 +38,17 @@ struct Frame {
 
 struct Measured {
     Moment begin, partBegin;
+    double workedBefore = 0;  // the part that goes on
     Frame current;
     std::vector<Frame> longest;
     std::string note;
     uint64_t frames = 0;
     double sum = 0;
+
+    void BeginPart(Moment now) {
+        partBegin = now;
+        workedBefore = WorkedMs();
+    }
 } measured;
 
 constexpr size_t Told = 12;  // of the longest frames
@@ -44,19 +58,22 @@ constexpr size_t Told = 12;  // of the longest frames
 void FrameTimes::Begin() {
     _on = true;
     measured = {};
-    measured.begin = measured.partBegin = std::chrono::steady_clock::now();
+    measured.begin = std::chrono::steady_clock::now();
+    measured.BeginPart(measured.begin);
 }
 
 void FrameTimes::EndPart(const char* name) {
     if (!_on) return;
     const Moment now = std::chrono::steady_clock::now();
     measured.current.parts.push_back({name, MsBetween(measured.partBegin, now)});
-    measured.partBegin = now;
+    measured.current.worked += WorkedMs() - measured.workedBefore;
+    measured.BeginPart(now);
 }
 
 void FrameTimes::EndShowing() {
+    if (!_on) return;
     if (measured.frames == 0) EndPart("shown");
-    measured.partBegin = std::chrono::steady_clock::now();
+    measured.BeginPart(std::chrono::steady_clock::now());
 }
 
 void FrameTimes::Note(std::string_view what) {
@@ -84,8 +101,8 @@ void FrameTimes::EndFrame() {
         }
     }
     frame.parts.clear();
-    frame.ms = 0;
-    measured.partBegin = std::chrono::steady_clock::now();
+    frame.ms = frame.worked = 0;
+    measured.BeginPart(std::chrono::steady_clock::now());
 }
 
 void FrameTimes::Print() {
@@ -93,7 +110,8 @@ void FrameTimes::Print() {
     std::printf("%llu frames, %.2f ms on average, without showing the picture; the longest:\n",
                 (unsigned long long)(measured.frames), measured.sum / double(measured.frames - 1));
     for (const Frame& frame : measured.longest) {
-        std::printf("%6.1f ms at %6.2f s, after '%s':", frame.ms, frame.at, frame.note.c_str());
+        std::printf("%5.1f ms (%.1f at work) at %.1f s, after '%s':", frame.ms, frame.worked, frame.at,
+                    frame.note.c_str());
         frame.Print();
     }
 }

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cstdio>
 #include <cstring>
+#include <ctime>
 
 // ---- writing
 
@@ -181,6 +182,15 @@ static int64_t DaysSince1970(int year, int month, int day) {
     return int64_t(era) * 146097 + ofEra * 365 + ofEra / 4 - ofEra / 100 + ofYear - 719468;
 }
 
+// How far the device's clocks are ahead of UTC at this time of theirs.
+static int64_t MinutesAheadOfUtc(int64_t localMinutes) {
+    const std::time_t asUtc = std::time_t(localMinutes * 60);
+    std::tm local{};
+    gmtime_r(&asUtc, &local);
+    local.tm_isdst = -1;
+    return (asUtc - std::mktime(&local)) / 60;
+}
+
 bool ParseIsoTime(std::string_view text, int64_t& unixMs) {
     int year, month, day, hour = 0, minute = 0, used = 0;
     double second = 0;
@@ -204,7 +214,8 @@ bool ParseIsoTime(std::string_view text, int64_t& unixMs) {
         if (rest[0] == '-') zoneHours = -zoneHours, zoneMinutes = -zoneMinutes;
     }
     if (month < 1 || month > 12 || day < 1 || day > 31 || hour > 24 || minute > 59 || second >= 61) return false;
-    const int64_t minutes = (DaysSince1970(year, month, day) * 24 + hour - zoneHours) * 60 + minute - zoneMinutes;
+    int64_t minutes = (DaysSince1970(year, month, day) * 24 + hour - zoneHours) * 60 + minute - zoneMinutes;
+    if (rest.empty()) minutes -= MinutesAheadOfUtc(minutes);
     unixMs = minutes * 60000 + int64_t(second * 1000 + 0.5);
     return true;
 }

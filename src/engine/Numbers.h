@@ -49,5 +49,5 @@ std::string Shortest(double number);                   // all the digits a value
 bool ParseNumber(std::string_view text, double& number);
 bool ParseWhole(std::string_view text, int64_t& number);
 
-// "2026-12-25T01:27:29.5Z" to Unix milliseconds; false when it is no such time.
+// "2026-12-25T01:27:29.5Z" to Unix milliseconds; false when it is no such time. Without a zone it is the device's time.
 bool ParseIsoTime(std::string_view text, int64_t& unixMs);

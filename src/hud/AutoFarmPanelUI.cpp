@@ -48,8 +48,8 @@ void AutoFarmPanelUI::OnBuild() {
     _timeText = time.Text({.size = TextSize::Heading, .bold = true, .name = "timeLeft"});
 
     box.Heading("ui.auto.select_tile");
-    auto& tiles = box.Row({.gap = 20});
-    for (size_t i = 0; i < _tileToggles.size(); ++i) AddTile(tiles, i);
+    _tiles = box.Row({.gap = 20});
+    AddTiles();
     auto& area = box.Row({.gap = 20});
     _centerLabel = area.Text({.colour = Palette::Quiet, .lines = 1, .width = 300, .name = "center"});
     _radiusSlider = area.Slider({.from = 10,
@@ -67,8 +67,13 @@ void AutoFarmPanelUI::OnBuild() {
                               {.style = ButtonStyle::Green, .width = 480, .name = "startAutoFarm"});
 }
 
-void AutoFarmPanelUI::AddTile(Box& row, size_t index) {
-    auto& card = row.Column({.frame = "ui/page", .gap = 0, .align = Align::Centre, .width = Fill});
+void AutoFarmPanelUI::AddTiles() {
+    _tiles->RemoveAll();
+    for (size_t i = 0; i < _tileToggles.size(); ++i) AddTile(i);
+}
+
+void AutoFarmPanelUI::AddTile(size_t index) {
+    auto& card = _tiles->Column({.frame = "ui/page", .gap = 0, .align = Align::Centre, .width = Fill});
     const std::string type = TileTypeAt(index);
     for (const FarmTileConfig& tile : Registry<FarmTileConfig>::Rows())
         if (tile.tileKey == type) card.Image("tile/" + tile.looks.front() + "/0", {.fits = true, .height = 296});
@@ -93,6 +98,7 @@ Rows<AutoFarmPanelUI::AutoFarmOptionView> AutoFarmPanelUI::AddOptions(Box& row, 
 void AutoFarmPanelUI::OnEnable() {
     Listen(AutoFarmSession::OnStateChanged, &AutoFarmPanelUI::HandleStateChanged);
     Listen(AutoFarmSession::OnCatalogChanged, [this] {
+        AddTiles();
         RebuildLists();
         ApplyToUI();
     });

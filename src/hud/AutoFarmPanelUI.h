@@ -23,7 +23,8 @@ private:
     };
     using Keys = std::vector<std::string>;
 
-    void AddTile(Box& row, size_t index);
+    void AddTiles();
+    void AddTile(size_t index);
     Rows<AutoFarmOptionView> AddOptions(Box& row, Label title, std::string name);
     void TakeConfig();
     void HandleStateChanged();
@@ -40,6 +41,7 @@ private:
     std::optional<Vec2> _shownCentre;
 
     Ref<Text> _timeText, _centerLabel, _radiusLabel;
+    Ref<Box> _tiles;
     std::array<Ref<Toggle>, 3> _tileToggles;
     Ref<Slider> _radiusSlider;
     Rows<AutoFarmOptionView> _sellViews, _killViews;

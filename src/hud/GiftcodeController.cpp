@@ -15,6 +15,7 @@ void GiftcodeController::OnBuild() {
                             .onSubmit = [this](auto&) { HandleConfirm(); },
                             .name = "code"});
     _resultText = box.Text({.align = Align::Centre, .width = Fill, .name = "result"});
+    _resultText->SetLimits({0, 2 * 48}, {});  // two lines, so that an answer moves nothing
     _confirmButton = box.Button("ui.giftcode.redeem", [this] { HandleConfirm(); }, {.width = 480});
 }
 

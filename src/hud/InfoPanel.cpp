@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "actors/GamePlayerManager.h"
-#include "actors/Player.h"
 #include "engine/Widgets.h"
 #include "hud/InfoPanelMiddle.h"
 #include "items/PlayerStatsManager.h"
@@ -68,6 +66,5 @@ static bool IsOutfitOwned(const std::string& outfitId) {
 void InfoPanel::ShowEquipment() {
     std::vector<PlayerItem> items = _items;
     for (PlayerItem& item : items) item.owned = item.owned || IsOutfitOwned(item.outfitId);
-    const auto players = GamePlayerManager::Instance;
-    _equipment->Show(players ? players->LocalPlayer() : nullptr, std::move(items), _mounts, true);
+    _equipment->Show(GameManager::Username(), std::move(items), _mounts, true);
 }

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Widgets.h"
-#include "hud/FigurePicture.h"
+#include "hud/OutfitPreviewCharacter.h"
 #include "items/StatRarity.h"
 #include "items/StatRowUI.h"
 #include "protocol/Items.h"
@@ -22,7 +22,7 @@ void InfoPanelMiddle::OnCreate() {
     Box& box = *node.Get<Box>();
     auto& row = box.Row({.gap = 12});
     auto& left = row.Column({.gap = 8, .width = 200});
-    _figure = row.Add<FigurePicture>({.width = Fill, .height = Fill});
+    _preview = row.Add<OutfitPreviewCharacter>({.width = Fill, .height = Fill});
     auto& right = row.Column({.gap = 8, .width = 200});
     for (size_t slot = 0; slot < _slots.size(); ++slot)
         _slots[slot] = AddSlot(slot < 3 ? left : right, SlotNames[slot]);
@@ -48,9 +48,9 @@ InfoPanelMiddle::Slot InfoPanelMiddle::AddSlot(Box& column, const std::string& n
     return {button, icon, chosen, bonus};
 }
 
-void InfoPanelMiddle::Show(PlayerBase* figure, std::vector<PlayerItem> items, std::vector<PlayerMount> mounts,
+void InfoPanelMiddle::Show(const std::string& username, std::vector<PlayerItem> items, std::vector<PlayerMount> mounts,
                            bool allowInteraction) {
-    _figure->Show(figure);
+    _preview->ShowPlayer(username, items, mounts);
     _items = std::move(items);
     _mounts = std::move(mounts);
     std::erase_if(_items, [](auto& item) { return !item.isEquipped; });

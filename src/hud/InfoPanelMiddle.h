@@ -7,8 +7,7 @@
 #include "engine/ScrollList.h"
 #include "items/PlayerStatsUI.h"
 
-class FigurePicture;
-class PlayerBase;
+class OutfitPreviewCharacter;
 class StatRowUI;
 struct PlayerItem;
 struct PlayerMount;
@@ -19,7 +18,7 @@ public:
     static InfoPanelMiddle& In(Box& box);
 
     // Only what is equipped counts. Bonuses and stat lines are for those who may look closer.
-    void Show(PlayerBase* figure, std::vector<PlayerItem> items, std::vector<PlayerMount> mounts,
+    void Show(const std::string& username, std::vector<PlayerItem> items, std::vector<PlayerMount> mounts,
               bool allowInteraction);
 
     void OnCreate() override;
@@ -45,7 +44,7 @@ private:
     bool _allowInteraction = false;
 
     std::array<Slot, 6> _slots;
-    Ref<FigurePicture> _figure;
+    Ref<OutfitPreviewCharacter> _preview;
     Ref<Element> _statPage, _statContainer, _statHint;
     Rows<Ref<PlayerStatsUI>> _statRows;
 };

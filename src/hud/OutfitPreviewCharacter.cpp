@@ -8,19 +8,13 @@
 #include "session/GameManager.h"
 
 void OutfitPreviewCharacter::OnCreate() {
-    UnitTemplate person = UnitTemplate::Person();
+    UnitTemplate person = UnitTemplate::Person(FigureKinds::LookOf(GameManager::Username()));
     person.tag.clear();
     person.body = {{}, {}};
     person.overheadHeight = 0;
     person.isSorted = false;
     // Its node is switched off, so that no camera and no other figure meets it.
     _character = node.AddChild("Character", false).Add<PlayerBase>(person);
-    Show(_character.Get());
-}
-
-void OutfitPreviewCharacter::OnEnable() {
-    FigurePicture::OnEnable();
-    _character->SetLook(FigureKinds::LookOf(GameManager::Username()));
 }
 
 // So it has to be told of time, too.
@@ -29,12 +23,14 @@ void OutfitPreviewCharacter::OnFrame() {
     _character->node.Each<Saddle>([](Saddle& saddle) { saddle.OnLateFrame(); });
 }
 
+// ---- what it wears and rides
+
 void OutfitPreviewCharacter::PreviewItem(const std::string& textureName, int evolved) {
     _character->SetSpriteFromTexture(textureName, evolved);
 }
 
-void OutfitPreviewCharacter::RemoveItem(const std::string& textureName) {
-    _character->RemoveEquippedSprites(textureName);
+void OutfitPreviewCharacter::RemoveItem(const std::string& textureName, int evolved) {
+    _character->RemoveEquippedSprites(textureName, evolved);
 }
 
 void OutfitPreviewCharacter::ResetAllItems() { _character->WearItems({}); }
@@ -44,3 +40,28 @@ void OutfitPreviewCharacter::PreviewMount(const std::string& type, int evolved) 
 }
 
 void OutfitPreviewCharacter::RemoveMount() { _character->HandlePlayerUnEquipMount(); }
+
+void OutfitPreviewCharacter::ShowPlayer(const std::string& username, const std::vector<PlayerItem>& items,
+                                        const std::vector<PlayerMount>& mounts) {
+    _character->SetLook(FigureKinds::LookOf(username));
+    _character->WearItems(items);
+    _character->RideMounts(mounts);
+}
+
+// ---- the picture
+
+void OutfitPreviewCharacter::Draw(Painter& painter, const Rect& pixels) {
+    constexpr float BelowFeet = 10, MountLength = 82;
+    const Node* mount = _character->node.Find("Mount");
+    const bool isLarge = !mount || pixels.width >= 2 * MountLength;
+    const float zoom = isLarge ? 2 : 1;
+    const float aside = mount ? 10 : 0;  // a mount reaches further forwards than backwards
+    const Vec2 feet{std::floor(pixels.Centre().x) + aside * zoom, pixels.Bottom() - BelowFeet * zoom};
+    const Vec2 stands = _character->node.Position(), corner = feet / (PixelsPerUnit * zoom);
+    // What lies at the figure's feet in the world lies at `feet` in the picture.
+    const View view{{stands.x - corner.x, stands.y + corner.y - 1, 1, 1}, zoom};
+    painter.PushClip(pixels);
+    if (mount) mount->Get<Figure>()->Draw(painter, view);
+    _character->UnitRoot().Draw(painter, view);
+    painter.PopClip();
+}

@@ -40,10 +40,10 @@ void PlayerCurrencyManager::DeductCost(CurrencyType type, int64_t amount) {
 }
 
 void PlayerCurrencyManager::AddDiamond(CurrencyType type, int64_t amount) {
+    if (amount <= 0) return;
     if (type == CurrencyType::gold)
-        Log::Warning("[PlayerCurrencyManager] AddDiamond: type 'gold' không hỗ trợ.");
-    else if (amount > 0)
-        SetBalance(type, Balance(type) + double(amount));
+        return Log::Warning("[PlayerCurrencyManager] AddDiamond: type 'gold' không hỗ trợ.");
+    SetBalance(type, Balance(type) + double(amount));
 }
 
 void PlayerCurrencyManager::RefreshFromPlayerData() {
@@ -68,11 +68,11 @@ void PlayerCurrencyManager::OnCreate() {
 
 void PlayerCurrencyManager::OnEnable() {
     Listen(NetworkEvents::OnSellItemResult, &PlayerCurrencyManager::HandleSellItemResult);
-    // These have changed the player's record already.
+    // These have changed the player's record already; prices that are shown somewhere want to know, too.
+    Listen(NetworkEvents::OnPlayerDataLoaded, RefreshFromPlayerData);
     Listen(NetworkEvents::OnBreedingResult, [](auto&) { RefreshFromPlayerData(); });
     Listen(NetworkEvents::OnCookingResult, [](auto&) { RefreshFromPlayerData(); });
     Listen(NetworkEvents::OnRefineResult, [](auto&) { RefreshFromPlayerData(); });
-    Listen(NetworkEvents::OnPlayerDataLoaded, &PlayerCurrencyManager::ShowAll);
     Listen(OnCurrencyChanged, &PlayerCurrencyManager::ShowAll);
     ShowAll();
 }

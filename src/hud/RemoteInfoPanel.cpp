@@ -3,15 +3,18 @@
 #include <algorithm>
 
 #include "actors/RemotePlayer.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "hud/InfoPanelMiddle.h"
 #include "hud/PlayerPanel.h"
 #include "items/PlayerStatsManager.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 
-void RemoteInfoPanel::Show(RemotePlayer& player) {
+void RemoteInfoPanel::SetTarget(RemotePlayer& player) {
     Close();  // ends the listening to the one before
     _target = player;
     Open();
@@ -21,9 +24,9 @@ void RemoteInfoPanel::Show(RemotePlayer& player) {
 void RemoteInfoPanel::OnBuild() {
     auto& box = Window(*this, "ui.player.title", {.name = "player"});
     auto& head = box.Row({.gap = 24});
-    auto& names = head.Column({.gap = 4});
-    _usernameText = names.Heading({}, {.lines = 1, .name = "remoteName"});
-    _clanText = names.Text({.colour = Palette::Quiet, .lines = 1, .name = "remoteClan"});
+    auto& names = head.Column({.frame = "ui/toast", .padding = Sides(32, 16), .gap = 4});
+    _usernameText = names.Heading({}, {.colour = Palette::Gold, .lines = 1, .name = "remoteName"});
+    _clanText = names.Text({.lines = 1, .name = "remoteClan"});
     _healthBar = head.Bar({.width = 440, .name = "remoteHealth"});
     _panelMiddle = InfoPanelMiddle::In(box);
     _panelTop = PlayerStatsManager::In(box);
@@ -57,17 +60,22 @@ bool RemoteInfoPanel::IsSameClan(const PlayerObject& player) {
     return local && !local->clanName.empty() && local->clanName == player.clanName;
 }
 
+static void LogMount(const PlayerMount& mount) {
+    Log::Info("[RemoteInfoPanelMiddle] RefreshSlot mount type=" + (mount.mount ? mount.mount->type : "") + " " +
+              Filled("evolved={0} evo_rarity='{1}' ", mount.evolved, mount.evo_rarity) +
+              Filled("evo_effect_count={0}", mount.evo_effect.size()));
+}
+
 void RemoteInfoPanel::Refresh() {
     if (!_target || !_target->PlayerData()) return;
     const PlayerObject& player = *_target->PlayerData();
     const bool isFriend = IsSameClan(player);
     _clanText->Set(Literal(player.clanName));
     _clanText->Show(!player.clanName.empty());
-    _panelMiddle->Show(_target.Get(), _target->EquippedItems(), _target->EquippedMounts(), isFriend);
-    if (isFriend)
-        _panelTop->ApplySnapshot(player);
-    else
-        _panelTop->ShowHiddenStats();
+    _panelMiddle->Show(_target->Username(), _target->EquippedItems(), _target->EquippedMounts(), isFriend);
+    if (!isFriend) return _panelTop->ShowHiddenStats();
+    _panelTop->ApplySnapshot(player);
+    if (!_target->EquippedMounts().empty()) LogMount(_target->EquippedMounts().back());
 }
 
 // Of one who has just come nothing may be known, and of a mount that was saddled just now its bonus may be missing.

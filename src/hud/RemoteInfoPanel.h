@@ -11,7 +11,7 @@ struct PlayerObject;
 
 class RemoteInfoPanel : public UIPanelBase {
 public:
-    void Show(RemotePlayer& player);
+    void SetTarget(RemotePlayer& player);  // opens it
     static bool IsSameClan(const PlayerObject& player);
 
     void OnBuild() override;

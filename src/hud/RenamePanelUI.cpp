@@ -25,7 +25,7 @@ void RenamePanelUI::OnBuild() {
                             .accepts = FilterNameChar,
                             .onSubmit = [this](auto&) { OnChangeNameClicked(); },
                             .name = "newName"});
-    _costUI = FeatureCostUI::In(box);
+    _costUI = FeatureCostUI::In(box.Row({.align = Align::Centre, .height = 48}));  // known a moment later
     _changeNameButton = box.Button("rename.change", [this] { OnChangeNameClicked(); }, {.width = 480});
 }
 

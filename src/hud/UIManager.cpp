@@ -91,7 +91,7 @@ void UIManager::OpenRemotePanel(RemotePlayer& target) {
     auto* panel = PanelDirectory::Get<RemoteInfoPanel>();
     if (!panel) return Log::Warning("[UIManager] Không tìm thấy RemoteInfoPanel trong parent.");
     CloseAllPanelActive();
-    panel->Show(target);
+    panel->SetTarget(target);
 }
 
 void UIManager::CloseRemotePanel() {

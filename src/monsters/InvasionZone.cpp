@@ -25,7 +25,8 @@ void InvasionZone::DetachAndLinger(const std::string& bossId, float seconds) {
 }
 
 void InvasionZone::Linger(Node& parent, const std::string& bossId, Vec2 position, float radius, float seconds) {
-    if (radius <= 0 || seconds <= 0 || FindLingering(bossId)) return;
+    constexpr size_t MostZones = 50;  // whatever the server says
+    if (radius <= 0 || seconds <= 0 || FindLingering(bossId) || _lingering.size() >= MostZones) return;
     Hold(bossId, CircleZone::Create(parent, "InvasionZone_dead_" + bossId, position, 2 * radius, CircleZone::Safe),
          seconds);
 }

@@ -36,7 +36,8 @@ float NumberOr(const Value& settings, std::string_view key, float usual) {
 
 void MonsterController::Initialize(const std::string& instanceId, const MonsterSpawnedBroadcastMessage& spawn) {
     _instanceID = instanceId;
-    _interp.Reset(node.Position());
+    _foothold = node.Position();
+    _interp.Reset(_foothold);
 
     PlayerObject& unit = _record.emplace();
     ApplyMonsterEffect(spawn.effect, _data.monsterID, unit);
@@ -47,6 +48,7 @@ void MonsterController::Initialize(const std::string& instanceId, const MonsterS
     }
     UpdateHealth(unit.health);
     UpdateAttackSpeed(unit.atkSpeed);
+    GetOverhead()->yields = true;
 
     ShowName(spawn.name.empty() ? L10n::Get(_data.monsterName) : spawn.name);
     if (spawn.name.empty()) Listen(L10n::OnLanguageChanged, [this] { ShowName(L10n::Get(_data.monsterName)); });
@@ -84,7 +86,9 @@ void MonsterController::ReconcilePosition(Vec2 serverPos, std::string_view state
     if (Distance(node.Position(), serverPos) > RECONCILE_SNAP_THRESHOLD) {
         node.SetPosition(serverPos);
         _interp.Reset(serverPos);
+        _foothold = serverPos;
     }
+    if (!_isStriking) _foothold = serverPos;
     _isStriking = state == "attack";
     _interp.Push(serverPos, std::string(state), dir);
 }
@@ -92,11 +96,18 @@ void MonsterController::ReconcilePosition(Vec2 serverPos, std::string_view state
 void MonsterController::OnFrame() {
     if (_isDead) return;
     if (_isStriking) {
-        Face(_serverDir.x);
-        Stand();
+        TakeStand();
     } else {
         Glide();
     }
+}
+
+// It strikes from one place. Shown a little behind, it may not be there yet, and nobody could strike back.
+void MonsterController::TakeStand() {
+    constexpr float LastSteps = 5;  // units a second
+    node.SetPosition(MoveTowards(node.Position(), _foothold, LastSteps * Clock::Delta()));
+    Face(_serverDir.x);
+    Stand();
 }
 
 // It follows its motion softly: after a blow it stands somewhere else than the server has it, and samples that come

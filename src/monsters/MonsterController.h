@@ -42,6 +42,7 @@ private:
     void AddZone(const MonsterSpawnedBroadcastMessage& spawn);
     void Play(PlayerAnimation animation);  // at its kind's own pace
     void Swing(Vec2 dir);
+    void TakeStand();
     void Glide();
     void Stand();
     Task<> Leave();
@@ -53,6 +54,7 @@ private:
     SnapshotInterpolator _interp;
     bool _isStriking = false;  // as the server says; then it stands still
     Vec2 _serverDir;
+    Vec2 _foothold;  // where its blows began
 
     Ref<BossDangerZone> _dangerZone;
     Ref<InvasionZone> _invasionZone;

@@ -33,9 +33,6 @@ int Cut(double number) {
     return Saturated<int>(number);
 }
 
-// 2^63 is the first that no Long holds.
-constexpr double TooLarge = 9223372036854775808.0;
-
 bool ToBool(const Value& value) {
     if (value.IsNil()) return false;
     if (value.GetKind() == Value::Kind::Bool) return value.Bool();
@@ -62,15 +59,20 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
     return std::ranges::equal(a, b, {}, lower, lower);
 }
 
+bool IsOnAMap(double coordinate) {
+    constexpr double Furthest = 1e6;
+    return std::abs(coordinate) <= Furthest;
+}
+
 float ToFloat(const Value& value) { return Narrowed(NumberOf(value)); }
 
 int ToInt(const Value& value) { return value.IsWhole() ? Saturated<int>(value.Number()) : Cut(NumberOf(value)); }
 
 int64_t ToLong(const Value& value) {
-    if (value.IsWhole() && value.GetKind() != Value::Kind::Unsigned) return value.Whole();
+    if (value.IsWhole()) return value.Whole();
     if (value.IsNil()) return 0;
     if (value.GetKind() == Value::Kind::Bool) return value.Bool();
-    if (value.IsNumber() && std::abs(value.Number()) < TooLarge) return Rounded<int64_t>(value.Number());
+    if (value.IsNumber() && value.Number() == value.Number()) return Rounded<int64_t>(value.Number());
     int64_t whole = 0;
     if (value.IsText() && ParseWhole(value.Text(), whole)) return whole;
     throw UnreadableMessage("is no whole number");
@@ -144,7 +146,7 @@ const Fields& Fields::Place(std::string_view keyX, float& x, std::string_view ke
         const Value* value = Find(key);
         if (!value) continue;
         const double number = NumberOf(*value);
-        if (!std::isfinite(number)) throw SkippedRecord();
+        if (!IsOnAMap(number)) throw SkippedRecord();
         *member = Narrowed(number);
     }
     return *this;

@@ -18,6 +18,7 @@
 //
 // A float or int out of range saturates, and NaN reads as 0; for an int64_t both are unreadable.
 
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 #include <stdexcept>
@@ -72,7 +73,7 @@ public:
 
     // An id that the record is nothing without.
     std::string Required(std::string_view key) const;
-    // Coordinates: a record that stands nowhere is skipped.
+    // Coordinates: a record that stands nowhere, or where no map reaches, is skipped.
     const Fields& Place(std::string_view keyX, float& x, std::string_view keyY, float& y) const;
 
     int Rounded(std::string_view key) const;    // to the nearest, halves to even
@@ -95,9 +96,11 @@ public:
 
     template <class Record>
     static std::vector<Record> Records(const Value& list) {
+        constexpr size_t MostRecords = 2000;  // more than anybody could look at
         std::vector<Record> records;
-        records.reserve(list.Items().size());
-        for (const Value& item : list.Items()) {
+        const auto items = list.Items().first(std::min(list.Items().size(), MostRecords));
+        records.reserve(items.size());
+        for (const Value& item : items) {
             if (!item.IsMap()) continue;
             try {
                 records.emplace_back().Read(Fields(item));
@@ -120,7 +123,8 @@ private:
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 
 // The rules for single values, for lists that are rows of numbers.
+bool IsOnAMap(double coordinate);
 float ToFloat(const Value& value);
 int ToInt(const Value& value);
-int64_t ToLong(const Value& value);  // halves to even; unreadable drops the message
+int64_t ToLong(const Value& value);  // halves to even, saturated; unreadable drops the message
 int64_t ToLongOr0(const Value& value);

@@ -8,6 +8,12 @@
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
 
+// For a table of texts that could not be read: this prompt is the one thing that still has to be understood.
+static constexpr const char* DEFAULT_MESSAGE =
+    "A new version {0} is available.\nYour current version ({1}) is outdated. Please update to continue.";
+static constexpr const char* DEFAULT_BUTTON = "UPDATE";
+static constexpr const char* DEFAULT_NO_LINK = "The update link is not available yet. Please try again later.";
+
 void AppVersionGate::AddTo(Node& scene) {
     constexpr int Order = 32010;  // in front of everything
     scene.AddChild("versioncheck").Add<Canvas>(Order).node.Add<AppVersionGate>();
@@ -39,13 +45,19 @@ void AppVersionGate::EndWaiting() {
     if (std::exchange(_showsWaiting, false)) LoadingPopup::Hide();
 }
 
+std::string AppVersionGate::AdminApiBase() const {
+    std::string_view own = Utf8::Trimmed(adminApiBaseUrl);
+    while (own.ends_with('/')) own.remove_suffix(1);
+    return own.empty() ? ServerConfig::AdminApiBaseUrl() : std::string(own);
+}
+
 // Nothing when there was no usable answer.
 Task<std::optional<AppVersionGate::CheckResponse>> AppVersionGate::Request() {
     constexpr double REQUEST_TIMEOUT = 8;
     const std::string request = Json::Write(
         Value::Map({{"platform", EnvironmentConfig::Instance().platform}, {"version", Device::AppVersion()}}));
-    const HttpResponse response = co_await Http::Post(ServerConfig::AdminApiBaseUrl() + "/api/app-version/check",
-                                                      request, {{"Content-Type", "application/json"}}, REQUEST_TIMEOUT);
+    const HttpResponse response = co_await Http::Post(AdminApiBase() + "/api/app-version/check", request,
+                                                      {{"Content-Type", "application/json"}}, REQUEST_TIMEOUT);
     if (!response.IsSuccess()) co_return std::nullopt;
     try {
         const Value body = Json::Read(response.body);
@@ -68,18 +80,21 @@ void AppVersionGate::ShowUpdate(const CheckResponse& answer) {
     auto& box =
         Window(*this, "ui.version.title", {.closes = false, .darkens = false, .at = At::Centre, .width = Width});
     messageText = box.Text({.align = Align::Centre, .width = Fill, .name = "version_message"});
-    box.Button("ui.version.update", [this] { OnUpdateClicked(); }, {.width = Fill});
+    updateButton = box.Button("ui.version.update", [this] { OnUpdateClicked(); }, {.width = Fill});
     RefreshTexts();
     Listen(L10n::OnLanguageChanged, &AppVersionGate::RefreshTexts);
 }
 
 void AppVersionGate::RefreshTexts() {
-    messageText->Set(Literal(L10n::Format("ui.version.force_update", _latestVersion, Device::AppVersion())));
+    const std::string message = L10n::GetOrFallback("ui.version.force_update", DEFAULT_MESSAGE);
+    messageText->Set(Literal(Filled(message, _latestVersion, Device::AppVersion())));
+    updateButton->SetLabel(Literal(L10n::GetOrFallback("ui.version.update", DEFAULT_BUTTON)));
 }
 
 void AppVersionGate::OnUpdateClicked() {
     std::string address(Utf8::Trimmed(_storeUrl));
     const std::string& storePage = EnvironmentConfig::Instance().storePage;
     if (address.empty() && !storePage.empty()) address = storePage + Device::AppIdentifier();
-    if (address.empty() || !Device::OpenAddress(address)) messageText->Set("ui.version.no_link");
+    if (address.empty() || !Device::OpenAddress(address))
+        messageText->Set(Literal(L10n::GetOrFallback("ui.version.no_link", DEFAULT_NO_LINK)));
 }

@@ -9,6 +9,7 @@ public:
     static void AddTo(Node& scene);
 
     bool blockOnNetworkError = false;  // else a server that does not answer would lock everybody out
+    std::string adminApiBaseUrl;       // who is asked; empty: the environment's own service
 
     void OnCreate() override;
     void OnStart() override { Run(RunGate()); }
@@ -23,12 +24,14 @@ private:
 
     Task<> RunGate();
     void EndWaiting();
-    static Task<std::optional<CheckResponse>> Request();
+    Task<std::optional<CheckResponse>> Request();
+    std::string AdminApiBase() const;
     void ShowUpdate(const CheckResponse& answer);
     void RefreshTexts();
     void OnUpdateClicked();
 
     Ref<Text> messageText;
+    Ref<Button> updateButton;
     std::string _latestVersion, _storeUrl;
     bool _isChecking = false, _showsWaiting = false;
 };

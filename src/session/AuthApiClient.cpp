@@ -49,8 +49,10 @@ AuthApiClient::Answer<Record> AuthApiClient::HandleTypedResponse(const HttpRespo
         const Value body = ErrorIn(response.body);
         const Fields error(body);
         const std::string key = error.Or("messageKey", "");
-        const std::string usual = Filled("server error ({0})", response.status);
-        return {{}, key.empty() ? networkErrorKey : key, error.Or("message", usual)};
+        const Value& message = body["message"];
+        return {{},
+                key.empty() ? networkErrorKey : key,
+                message.IsNil() ? Filled("server error ({0})", response.status) : message.ToText()};
     }
 
     if (response.body.empty()) return {};

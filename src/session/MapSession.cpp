@@ -34,7 +34,7 @@ Task<std::optional<MapsResponse>> MapApiClient::FetchMaps() {
     }
     try {
         MapsResponse answer;
-        answer.Read(Fields(Json::Read(response.body)));
+        if (!response.body.empty()) answer.Read(Fields(Json::Read(response.body)));
         if (answer.maps.empty() || answer.currentMapId.empty()) {
             Log::Error("[MapApiClient] /api/maps trả dữ liệu rỗng/thiếu: " + response.body);
             co_return std::nullopt;

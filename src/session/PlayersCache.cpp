@@ -1,6 +1,5 @@
 #include "session/PlayersCache.h"
 
-#include <cmath>
 #include <set>
 
 #include "engine/Numbers.h"
@@ -122,8 +121,7 @@ void PlayersCache::HandleMoveBatchRaw(const Fields& in) {
     for (const Value& row : rows->Items()) {
         const auto cells = row.Items();
         if (cells.size() < 6 || !cells[0].IsText()) continue;
-        const bool isFinite = std::isfinite(cells[1].Number()) && std::isfinite(cells[2].Number());
-        if (!isFinite) continue;
+        if (!IsOnAMap(cells[1].Number()) || !IsOnAMap(cells[2].Number())) continue;
         message.username = cells[0].Text();
         message.x = ToFloat(cells[1]);
         message.y = ToFloat(cells[2]);

@@ -21,14 +21,14 @@ void ResetPasswordController::OnBuild() {
     box.Text("auth.forgot.help", {.align = Align::Centre, .width = Fill});
     emailInput = box.Input({.hint = "auth.forgot.email", .width = Fill});
     newPasswordInput = PasswordVisibilityToggle::AddField(box, {.hint = "auth.forgot.new_password", .width = Fill});
-    btnGetCode =
-        box.Button("auth.forgot.get_code", [this] { Run(GetCode()); }, {.style = ButtonStyle::Blue, .width = Fill});
+    btnGetCode = box.Button("auth.forgot.get_code", [this] { RunBeyondClosing(GetCode()); },
+                            {.style = ButtonStyle::Blue, .width = Fill});
     verCodeInput = box.Input({.hint = "auth.forgot.code", .limit = 12, .width = Fill});
     msgText = box.Text({.align = Align::Centre, .width = Fill, .name = "reset_message"});
-    btnReset = box.Button("auth.forgot.reset", [this] { Run(Reset()); }, {.width = Fill});
+    btnReset = box.Button("auth.forgot.reset", [this] { RunBeyondClosing(Reset()); }, {.width = Fill});
 }
 
-// Every opening begins anew. A request that was on its way has ended with the panel.
+// Every opening begins anew. A request that is still on its way goes on, and tells here how it ended.
 void ResetPasswordController::OnEnable() {
     _codeSent = false;
     for (auto& field : {emailInput, newPasswordInput, verCodeInput}) field->SetSilently("");

@@ -47,11 +47,22 @@ ServerZone ZoneOf(const RegionData& region) {
     return zone;
 }
 
-// An empty answer holds none. Throws when it is no JSON.
+const char* NameOf(HttpResponse::Outcome outcome) {
+    switch (outcome) {
+        case HttpResponse::Outcome::Success: return "Success";
+        case HttpResponse::Outcome::ConnectionError: return "ConnectionError";
+        case HttpResponse::Outcome::ProtocolError: return "ProtocolError";
+        case HttpResponse::Outcome::DataError: return "DataProcessingError";
+    }
+    return "";
+}
+
+// An empty answer holds none. Throws when it is no directory.
 std::vector<ServerZone> ZonesIn(const std::string& body) {
     std::vector<ServerZone> zones;
     if (body.empty()) return zones;
     const Value answer = Json::Read(body);
+    if (!answer.IsMap()) throw BadValue("this is no record");
     for (const RegionData& region : Fields::Records<RegionData>(answer["regions"])) zones.push_back(ZoneOf(region));
     return zones;
 }
@@ -76,6 +87,8 @@ Task<> ServerConfig::Fetch(std::function<void(bool)> onComplete) {
         _directory->lastFetchError.clear();
         Log::Info("[ServerConfig] Fetching server list from: " + url);
         const HttpResponse response = co_await Http::Get(url, {}, LongestWait);
+        Log::Info(Filled("[ServerConfig] Fetch result: {0}, code: {1}, error: {2}", NameOf(response.outcome),
+                         response.status, response.error));
         if (!response.IsSuccess()) {
             error = response.error;
             Log::Warning("[ServerConfig] Fetch failed: " + error);

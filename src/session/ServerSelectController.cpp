@@ -56,19 +56,23 @@ void ServerSelectController::BuildAndSelectZone() {
     const auto select = [this](int tab) { SelectZone(ServerConfig::Zones()[size_t(tab)].Id); };
     auto& tabs = zoneTabContent->Tabs(names, select, {.selected = chosen});
     for (size_t i = 0; i < zones.size(); ++i) tabs.node.Children()[i]->name = "region-" + zones[i].Id;
+    Log::Info(Filled("[ServerSelect] Built {0} region tabs from {1} zones", names.size(), zones.size()));
     SelectZone(zoneId);
 }
 
 void ServerSelectController::SelectZone(const std::string& zoneId) {
     serverListContent->RemoveAll();
     const ServerZone* zone = ServerConfig::FindZone(zoneId);
-    if (!zone) Log::Warning("[ServerSelect] Cannot build rows: there is no region '" + zoneId + "'");
+    if (!zone)
+        Log::Warning(
+            Filled("[ServerSelect] Cannot build rows: zone={0} template={1} content={2}", zoneId, "True", "True"));
     const bool isEmpty = !zone || zone->Servers.empty();
     ShowEmptyHint(isEmpty ? "server.zone.empty" : nullptr);
     if (isEmpty) return;
     const auto chosen = ServerConfig::SelectedServer();
     for (const GameServerInfo& server : zone->Servers)
         BuildServerRow(server, chosen ? chosen->Id : ServerConfig::CachedServerId());
+    Log::Info(Filled("[ServerSelect] Built {0} server rows for region '{1}'", zone->Servers.size(), zoneId));
 }
 
 // A server under maintenance is dimmed, yet can be chosen for later.

@@ -3,6 +3,7 @@
 // a steady spell, which doubles with every drop.
 
 #include <optional>
+#include <string>
 
 #include "engine/Node.h"
 
@@ -16,6 +17,7 @@ public:
     static constexpr float HITCH_THRESHOLD = 0.25f;  // a longer frame says nothing about the device
 
     explicit FrameRateGovernor(int refreshRate);
+    static int ResolveCeiling(int refreshRate);
 
     // Tells it a frame's length; true when the target is another now.
     bool Observe(float seconds);
@@ -26,7 +28,7 @@ public:
     float CurrentFps() const { return 1 / _smoothedFrameTime; }
 
 private:
-    void SetTarget(int fps);
+    void ApplyTarget(int fps, const std::string& reason);
 
     int _ceilingFps, _currentTarget;
     float _smoothedFrameTime = 0, _belowSeconds = 0, _aboveSeconds = 0, _warmupLeft = 0;
@@ -39,7 +41,5 @@ public:
     void OnFrame() override;
 
 private:
-    void Apply();
-
     std::optional<FrameRateGovernor> _governor;
 };

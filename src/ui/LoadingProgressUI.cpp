@@ -3,6 +3,7 @@
 #include "engine/Loop.h"
 #include "engine/Widgets.h"
 #include "ui/CanvasOrder.h"
+#include "ui/GameTitle.h"
 
 namespace {
 
@@ -12,6 +13,7 @@ public:
         Canvas& canvas = *node.Get<Canvas>();
         canvas.SetFill(Palette::Night);
         canvas.solid = true;
+        const GameTitle title(canvas);
         auto& frame = canvas.Column({.frame = "ui/window",
                                      .padding = All(36),
                                      .gap = 24,

@@ -1,9 +1,9 @@
 #pragma once
 // Joins names to what they open, so that people on the map, menu rows and buttons can open anything.
 //
-//     PanelDirectory::Add<GiftcodeController>("giftcode");     // once, in the table of app/Panels.cpp
-//     PanelDirectory::Open("giftcode");                     // a button, a menu row, "opens" of an NPC
-//     PanelDirectory::Get<RemoteInfoPanel>()->Show(player); // to tell it something first
+//     PanelDirectory::Add<GiftcodeController>("giftcode");        // once, in the table of app/Panels.cpp
+//     PanelDirectory::Open("giftcode");                           // a button, a menu row, "opens" of an NPC
+//     PanelDirectory::Get<RemoteInfoPanel>()->SetTarget(player);  // to tell it something first
 //
 // A name that nobody added opens nothing, and who asks Has() first shows no button for it.
 

@@ -5,6 +5,7 @@
 #include "engine/Assets.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
+#include "engine/Numbers.h"
 #include "engine/Sound.h"
 #include "protocol/Registry.h"
 #include "ui/LocalSettingsCache.h"
@@ -28,7 +29,8 @@ const SoundData* Find(std::string_view name) {
 
 const SoundData* Wanted(std::string_view name) {
     const SoundData* sound = Find(name);
-    if (!sound) Log::Warning("[SoundManager] Sound '" + std::string(name) + "' not found");
+    const size_t known = Registry<SoundData>::Rows().size();
+    if (!sound) Log::Warning(Filled("[SoundManager] Sound '{0}' not found. Map: {1}, List: {2}", name, known, known));
     return sound;
 }
 

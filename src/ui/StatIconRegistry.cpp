@@ -47,3 +47,5 @@ const Sprite* StatIconRegistry::GetSmall(std::string_view key) {
 }
 
 bool StatIconRegistry::Has(std::string_view key) { return icons->Find(key); }
+
+const std::map<std::string, const Sprite*>& StatIconRegistry::Lookup() { return icons->byKey; }

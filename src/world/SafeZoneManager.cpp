@@ -40,6 +40,7 @@ void SafeZoneManager::HandleList(const SafeZoneListMessage& message) {
     ClearAll();
     _zones = message;
     for (const SafeZoneEntry& zone : message.zones) {
+        if (_views.size() >= MostZones) break;
         const std::string key = zone.id.empty() ? "name:" + zone.name : zone.id;
         if (_views.contains(key)) {
             Log::Warning("[SafeZone] Trùng key '" + key + "' trong safezone_list — bỏ qua zone '" + zone.name + "'.");

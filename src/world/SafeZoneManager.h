@@ -21,6 +21,8 @@ protected:
     void OnSingletonAwake() override;
 
 private:
+    static constexpr size_t MostZones = 100;  // a map has a few
+
     void HandleList(const SafeZoneListMessage& message);
     void ClearAll();
 

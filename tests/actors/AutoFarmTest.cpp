@@ -13,6 +13,7 @@
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "world/FarmTile.h"
 
 namespace {
 
@@ -99,6 +100,26 @@ TEST_F(AutoFarmTest, AHandThatIsStillThereDoesNotEndIt) {
     EXPECT_FALSE(AutoFarmSession::Active());
 }
 
+TEST_F(AutoFarmTest, HarvestsWhatItStandsBesideAndLeavesItWhenItWalksOn) {
+    FarmObject object;
+    object.id = "oak";
+    object.health = object.maxhealth = 100;
+    const FarmTileConfig& kind = Registry<FarmTileConfig>::Rows().front();
+    FarmTile& tile = Loop::Root().AddChild("tile", false).Add<FarmTile>();
+    tile.SetData(object, kind);
+    const float reach = (kind.hitbox.size.x + player.TryGetFootprint()->size.x) / 2;
+
+    State(true, 100);
+    Move({reach + 0.03f, 0}, false);  // does not quite touch it
+    app.TurnFor(2);
+    EXPECT_GE(server.CountSent("attackTileRequest"), 2);
+    EXPECT_EQ(server.CountSent("stopAttack"), 0);
+    Move({reach + 0.03f, 0}, true);
+    app.Turn();
+    EXPECT_EQ(server.CountSent("stopAttack"), 1);
+    EXPECT_EQ(player.CurrentAnimation(), PlayerAnimation::Move);
+}
+
 TEST_F(AutoFarmTest, TimeRunsOnBetweenMessagesAndBelongsToTheLogin) {
     State(true, 10);
     app.TurnFor(4);
@@ -143,6 +164,16 @@ TEST_F(AutoFarmPanelTest, NothingOverwritesSettingsThatAreNotKnownYet) {
     panel.Close();
     EXPECT_EQ(CountSaved(), 1);
     EXPECT_EQ(server.Sent("auto_farm_config")["config"]["tiles"], Value::List({"farmtile_iron", "farmtile"}));
+}
+
+TEST_F(AutoFarmPanelTest, TilesAreThoseThatTheServerNames) {
+    State(false, 100, "farmtile_wood");
+    panel.Open();
+    script.Play("auto_farm_catalog", Value::Map({{"tiles", Value::List({"farmtile_iron", "farmtile_wood"})}}));
+    EXPECT_TRUE(Tile("farmtile_wood").IsOn());
+    Tile("farmtile_iron").Set(true);
+    panel.Close();
+    EXPECT_EQ(server.Sent("auto_farm_config")["config"]["tiles"], Value::List({"farmtile_wood", "farmtile_iron"}));
 }
 
 TEST_F(AutoFarmPanelTest, StartsWithWhatIsChosenAndSavesItOnlyOnce) {

@@ -174,9 +174,10 @@ TEST_F(PlayerTest, WhoSlipsAwayIsStruckAfterEnoughContact) {
         float movesTo;
         int hits, partialHits;
     } cases[] = {
-        {0.3, 1.5f, 0, 0},  // too short
-        {0.5, 1.5f, 0, 1},
-        {0.9, 1.5f, 2, 0},  // still near enough for the next swing
+        {0.3, 1.5f, 0, 0},   // too short
+        {0.5, 1.5f, 0, 1},   // long enough
+        {0.5, 30.0f, 0, 0},  // carried off by the server
+        {0.9, 1.5f, 2, 0},   // still near enough for the next swing
         {0.9, 2.2f, 1, 0},
     };
     for (const auto& [contact, movesTo, hits, partialHits] : cases) {
@@ -207,6 +208,15 @@ TEST_F(PlayerTest, LeavesTheProtectedAlone) {
     EXPECT_EQ(server.CountSent("stopAttack"), 1);
 }
 
+TEST_F(PlayerTest, TurnsAwayFromWhoFallsBeforeTheBlow) {
+    Dummy& dummy = AddDummy({0.4f, 0});
+    app.TurnFor(0.5 * Cycle);
+    dummy.OnHealthDepleted();
+    app.Turn();
+    EXPECT_EQ(server.CountSent("stopAttack"), 1);
+    EXPECT_EQ(player.CurrentAnimation(), PlayerAnimation::Idle);
+}
+
 // ---- death and life
 
 struct DyingTest : PlayerTest {
@@ -231,6 +241,7 @@ TEST_F(DyingTest, DiesOnceAndLivesAgainAsTheServerSays) {
     EXPECT_EQ(server.CountSent("move"), 0);
 
     NetworkEvents::OnPlayerDeath({"ann", "Slime", ""});
+    app.TurnFor(1.1);  // the fall is seen first
     EXPECT_FALSE(Canvas::Find("respawnClan"));
     Town().Click();
     EXPECT_EQ(server.Sent("respawnRequest")["respawnPoint"], Value("mainTown"));
@@ -247,6 +258,7 @@ TEST_F(DyingTest, DiesOnceAndLivesAgainAsTheServerSays) {
 TEST_F(DyingTest, ALostAnswerLeavesNobodyDead) {
     Hurt(0);
     NetworkEvents::OnPlayerDeath({"ann", "Slime", ""});
+    app.TurnFor(1.1);
     Town().Click();
     NetworkEvents::OnRoomReconnected();
     EXPECT_TRUE(Town().Reacts());

@@ -231,6 +231,12 @@ TEST_F(TapTest, TheFigureInFrontAnswersAndNobodyElse) {
     EXPECT_EQ(Opened(), Names{});
     button.Hide();
 
+    // She leaves while the finger is still down.
+    Touch(PointerSample::Phase::Down, Canvas::FromWorld({3.05f, 0.3f}));
+    Leave("ann");
+    Touch(PointerSample::Phase::Up, Canvas::FromWorld({3.05f, 0.3f}));
+    EXPECT_EQ(Opened(), Names{});
+
     // A press on the joystick may be meant for who stands below it, until it steers.
     const Vec2 stick = joystick.ToScreen(joystick.Size() / 2);
     Find("bob")->ApplyTeleport(Canvas::ToWorld(stick) - Vec2{0, 0.5f});

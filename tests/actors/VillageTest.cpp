@@ -4,6 +4,7 @@
 
 #include "ScriptedRoom.h"
 #include "actors/GamePlayerManager.h"
+#include "actors/InteractionDetector.h"
 #include "actors/Player.h"
 #include "actors/StaticNpcController.h"
 #include "actors/TestNpcController.h"
@@ -60,13 +61,36 @@ TEST_F(VillageTest, PeopleOfferWhatTheyHaveToWhoeverComesNear) {
     app.TurnFor(2);
     EXPECT_EQ(server.CountSent("attackBroadcast"), 0);
 
-    StaticNpcController::ServiceOpened();
+    StaticNpcController::NotifyServiceOpened();
     EXPECT_FALSE(Canvas::Find("talk-smith"));
     walkTo(away);
     walkTo(smith - Vec2{0, 0.7f});
     EXPECT_TRUE(Canvas::Find("talk-smith"));
     walkTo(village.Find("elder")->Position());  // whose panel does not exist
     EXPECT_FALSE(Canvas::Find("talk-elder"));
+}
+
+TEST_F(VillageTest, WhoMakesThingsIsAskedByWalkingRightUpToHim) {
+    int opened = 0;
+    PanelDirectory::Add("crafting", [&] { ++opened; });
+    StaticNpcController::PlaceAll(Loop::Root());
+    player.node.Add<InteractionDetector>();
+    Node& village = *Loop::Root().Find("Village");
+    village.SetActive(true);
+    Node& smith = *village.Find("smith");
+    const auto comeAndGo = [&] {
+        for (const float away : {0.3f, 0.4f, 1.2f}) {
+            player.node.SetPosition(smith.Position() - Vec2{0, away});
+            app.TurnFor(0.1);
+        }
+    };
+    comeAndGo();
+    EXPECT_EQ(opened, 1);
+    comeAndGo();
+    EXPECT_EQ(opened, 2);
+    smith.GetBelow<NPC>()->isDoing = true;
+    comeAndGo();
+    EXPECT_EQ(opened, 2);
 }
 
 TEST_F(VillageTest, TheSparringPartnerStrikesBackAndNeverDies) {

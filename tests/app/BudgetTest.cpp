@@ -39,4 +39,22 @@ TEST(Budget, AFullSceneNeedsFewBatches) {
     EXPECT_LE(scene.Batches(), 100);
 }
 
+// What every object does to every other would take sixteen times as long. The quickest frame of many counts, for the
+// machine does other things, too.
+TEST(Budget, FourTimesAsMuchTakesAboutFourTimesAsLong) {
+    const auto quickest = [](int times) {
+        CrowdedScene scene(50 * times, 75 * times, 500 * times);
+        scene.SetWalking(true);
+        double seconds = 1;
+        for (int i = 0; i < 60; ++i) {
+            const auto begin = std::chrono::steady_clock::now();
+            scene.Frame();
+            seconds = std::min(seconds, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+        }
+        return seconds;
+    };
+    const double once = quickest(1);
+    EXPECT_LT(quickest(4), once * 8);
+}
+
 }  // namespace

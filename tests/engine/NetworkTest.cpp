@@ -116,6 +116,29 @@ TEST_F(NetworkTest, SocketsTrustOnlyValidCertificates) {
     EXPECT_EQ(FirstWord("wss://localhost" + port).substr(0, 5), "1006 ") << "the certificate names another host";
 }
 
+TEST_F(NetworkTest, AFloodWaitsItsTurnAndArrivesWhole) {
+    std::string heard;
+    const auto socket = Socket::Open("ws" + plain.substr(4) + "/flood", 5,
+                                     {.received = [&](std::string_view frame) { heard += frame[0]; },
+                                      .closed = [&](int, const std::string&) { heard += " closed"; }});
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));  // the game is busy
+    EXPECT_TRUE(Until([&] { return heard.size() >= 24; }));
+    EXPECT_EQ(heard, "ABCDEFGHIJKLMNOPQRSTUVWX");
+}
+
+TEST_F(NetworkTest, AFrameTakesOnlyWhatItHasTimeFor) {
+    std::vector<int> delivered;
+    for (int i = 0; i < 50; ++i)
+        Loop::Post([&delivered, i] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            delivered.push_back(i);
+        });
+    loop.DeliverInbox();
+    EXPECT_LT(delivered.size(), 20u);
+    EXPECT_TRUE(Until([&] { return delivered.size() == 50; }));
+    EXPECT_TRUE(std::ranges::is_sorted(delivered));
+}
+
 TEST_F(NetworkTest, SocketsThatCannotOpenSaySo) {
     EXPECT_EQ(FirstWord("http://127.0.0.1"), "1006 not a WebSocket address");
     EXPECT_EQ(FirstWord("ws://127.0.0.1:1").substr(0, 5), "1006 ");

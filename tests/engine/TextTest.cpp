@@ -60,6 +60,14 @@ TEST_F(Writing, LinesBreakAtWordsShrinkAndEndInDots) {
     EXPECT_GT(layout.LineCount(), 3);
 }
 
+TEST_F(Writing, ATextOfAnyLengthIsCutInNoTime) {
+    for (const std::string& endless : {std::string(1 << 20, 'x'), std::string(1 << 20, '<'), std::string(1 << 20, '\n')}) {
+        auto& text = canvas.Text(endless, {.minSize = TextSize::Small, .markup = true, .width = 300, .lines = 1});
+        EXPECT_EQ(text.LineCount(), 1);
+        EXPECT_LE(text.PreferredSize(300).y, 48);
+    }
+}
+
 TEST_F(Writing, VietnameseLettersAreMadeWhole) {
     EXPECT_EQ(Utf8::Composed("Tie\u0302\u0301ng Vie\u0323\u0302t u\u031b\u0303 O\u031b\u0309"), "Tiếng Việt ữ Ở");
     EXPECT_EQ(Utf8::Composed("x\u0301"), "x\u0301");

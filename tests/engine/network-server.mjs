@@ -25,8 +25,13 @@ function answer(request, response) {
   });
 }
 
+// More than a socket takes in before the game has read what came; each frame begins with another letter.
+function flood(socket) {
+  for (let frame = 0; frame < 24; ++frame) socket.send(String.fromCharCode(65 + frame).padEnd(1e6));
+}
+
 async function serve(server, scheme) {
-  new WebSocketServer({ server }).on('connection', (socket) => socket.send('hello'));
+  new WebSocketServer({ server }).on('connection', (socket, { url }) => (url === '/flood' ? flood(socket) : socket.send('hello')));
   await new Promise((listening) => server.listen(0, '127.0.0.1', listening));
   addresses.push(`${scheme}://127.0.0.1:${server.address().port}`);
 }

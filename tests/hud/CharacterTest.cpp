@@ -6,10 +6,12 @@
 #include "engine/App.h"
 #include "engine/Widgets.h"
 #include "hud/InfoPanel.h"
+#include "hud/OutfitPreviewCharacter.h"
 #include "hud/RemoteInfoPanel.h"
 #include "hud/SellConfirmDialog.h"
 #include "items/StatRowUI.h"
 #include "protocol/Items.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "ui/L10n.h"
@@ -66,6 +68,32 @@ TEST_F(Character, APieceShowsItsLinesInTheirOrder) {
     EXPECT_EQ(bonus("helmet"), StatRowUI::ColorDeactivated) << "its set needs a third piece";
 }
 
+TEST_F(Character, APreviewShowsNothingOfTheOneBefore) {
+    Sprites::Load("assets/sprites");
+    auto& preview = canvas.Add<OutfitPreviewCharacter>({});
+    const PlayerBase& figure = *preview.node.GetBelow<PlayerBase>();
+    const auto wears = [&] {
+        std::string all;
+        for (auto& item : figure.EquippedSprites()) all += item.textureName + std::to_string(item.evolved) + " ";
+        return all + (figure.IsMounted() ? "and rides" : "");
+    };
+    PlayerMount horse;
+    horse.mount.emplace().type = "horse";
+    horse.isEquipped = true;
+    preview.ShowPlayer("bob", {Worn("helmet", {}), Worn("cloak", {})}, {horse});
+    EXPECT_EQ(wears(), "helmet0 cloak0 and rides");
+    preview.ShowPlayer("eve", {Worn("boots", {})}, {});
+    EXPECT_EQ(wears(), "boots0 ");
+
+    preview.PreviewItem("boots", 2);
+    preview.PreviewItem("weapon", 1);
+    preview.RemoveItem("boots");
+    EXPECT_EQ(wears(), "weapon1 ");
+    preview.ResetAllItems();
+    EXPECT_EQ(wears(), "");
+    Sprites::Unload();
+}
+
 TEST_F(Character, StrangersKeepTheirSecrets) {
     PlayerObject other;
     other.username = "bob";
@@ -74,7 +102,7 @@ TEST_F(Character, StrangersKeepTheirSecrets) {
     RemotePlayer& figure = Loop::Root().AddChild("bob").Add<RemotePlayer>(other);
     figure.LoadItemData({Worn("weapon", {{"Damage", 48}}, {{"Armor", 3}})});
     RemoteInfoPanel& panel = canvas.node.AddChild("player", false).Add<RemoteInfoPanel>();
-    panel.Show(figure);
+    panel.SetTarget(figure);
     Press("weapon");
     EXPECT_EQ(Canvas::Find("pieceStats"), nullptr);
     EXPECT_NE(TextsIn("stats").find("Damage|???"), std::string::npos);

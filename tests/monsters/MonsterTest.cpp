@@ -156,7 +156,10 @@ TEST_F(MonsterTest, ItGlidesAndStandsStillWhileItStrikes) {
     EXPECT_TRUE(node.IsMirrored());
     EXPECT_EQ(Monster().UnitRoot().Playing(), "move");
 
-    walk(10, "attack", 0);
+    const float foothold = place + 0.2f;
+    walk(4, "attack", 5.1f);
+    EXPECT_NEAR(node.Position().x, foothold, 0.001f);
+    walk(6, "attack", 0);
     EXPECT_EQ(Monster().UnitRoot().Playing(), "idle");
     walk(10, "move", 12.1f);
     EXPECT_NEAR(node.Position().x, place, 0.6f);

@@ -79,8 +79,8 @@ TEST(Fields, TheMembersTypePicksTheRule) {
         EXPECT_EQ(read.flag, row.flag);
     }
     EXPECT_EQ(Read(1e300).number, LargestFloat);
-    EXPECT_EQ(Read(1e300).wide, unreadable);
-    EXPECT_EQ(Read(std::numeric_limits<uint64_t>::max()).wide, unreadable);
+    EXPECT_EQ(Read(1e300).wide, std::numeric_limits<int64_t>::max());
+    EXPECT_EQ(Read(std::numeric_limits<uint64_t>::max()).wide, std::numeric_limits<int64_t>::max());
     EXPECT_EQ(Read(INFINITY).number, 0);
     EXPECT_EQ(Read(NAN).whole, 0);
     EXPECT_EQ(Read(NAN).wide, unreadable);
@@ -174,6 +174,7 @@ TEST(Fields, WhatStandsNowhereIsPassedOver) {
                                                       Value::Map({{"x", 1}, {"y", 2}}),
                                                       Value::Map({{"x", NAN}, {"y", 2}}),
                                                       Value::Map({{"y", -INFINITY}}),
+                                                      Value::Map({{"x", 1e30}}),
                                                       Value::Map(),
                                                   })}});
     std::vector<Marker> markers;

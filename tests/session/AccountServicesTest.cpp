@@ -51,6 +51,7 @@ TEST_F(AccountServicesTest, EveryAnswerIsARecordOrAReason) {
           Case{{401, R"({"messageKey":"auth.session.expired"})"}, "auth.session.expired", "server error (401)"},
           Case{{500, "<html>"}, network, "server error (500)"},
           Case{{400, R"({"messageKey":"","message":"No."})"}, network, "No."},
+          Case{{400, R"({"message":null})"}, network, "server error (400)"},
           Case{{400, R"({"message":""})"}, network, ""}}) {
         http.answers["/settings/change-password"] = c.answer;
         const auto answer = Await(AuthApiClient::ChangePassword("", "secret12"));
@@ -127,6 +128,14 @@ TEST_F(AccountServicesTest, RefusalsAreExplained) {
         EXPECT_EQ(AuthRefusal::OfLogin(response), c.login) << c.status << c.body;
         EXPECT_EQ(AuthRefusal::OfRegistration(response), c.registration) << c.status << c.body;
     }
+
+    // A time that names no zone is the device's own.
+    setenv("TZ", "UTC-7", 1);
+    tzset();
+    const HttpResponse locked{.status = 401, .body = soon + "2025-12-25T08:30:00\"}"};
+    EXPECT_EQ(AuthRefusal::OfLogin(locked), L10n::Format("login.error.account_locked_hours", "spam", "2"));
+    unsetenv("TZ");
+    tzset();
 }
 
 TEST(AccountRulesTest, NameTheFirstFault) {

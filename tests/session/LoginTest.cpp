@@ -123,7 +123,7 @@ TEST_F(LoginTest, EveryFailureLeavesAFormThatCanBeUsed) {
     // The login works, but there are no maps.
     http.answers["/login"] = {200, R"({"accessToken":"token"})"};
     Tap("submit");
-    EXPECT_EQ(Says("login_message"), "You could not enter: the maps could not be loaded");
+    EXPECT_EQ(Says("login_message"), "You could not join: the maps could not be loaded");
     EXPECT_FALSE(LoadingProgressUI::IsShown());
 
     http.Hold();
@@ -169,6 +169,16 @@ TEST_F(LoginTest, ANewPasswordNeedsACode) {
     Tap("reset");
     EXPECT_EQ(CountSent("/reset-with-code"), 2);
     EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.reset_success"));
+
+    // A request goes on when the panel closes, and tells how it ended when that is open again.
+    Type("email", "a@b.c");
+    http.Hold();
+    Tap("get_code");
+    auto& panel = *Scenes::Root().GetBelow<ResetPasswordController>();
+    panel.Close();
+    panel.Open();
+    http.Release();
+    EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.code_sent"));
 }
 
 TEST_F(LoginTest, TheVersionGateLetsNobodyThroughBeforeItKnows) {

@@ -133,7 +133,7 @@ TEST_F(ServerChoiceTest, AFetchEndsWhateverComesAndNeverEmptiesTheList) {
         bool came;
     };
     for (const Case& c : {Case{{0, ""}, false}, Case{{500, directory}, false}, Case{{200, "<html>"}, false},
-                          Case{{200, ""}, true}, Case{{200, R"({"regions":[]})"}, true}}) {
+                          Case{{200, "[]"}, false}, Case{{200, ""}, true}, Case{{200, R"({"regions":[]})"}, true}}) {
         http.answers["/api/servers"] = c.answer;
         EXPECT_EQ(Fetch(), c.came) << c.answer.body;
         EXPECT_EQ(ServerConfig::LastFetchError().empty(), c.came);

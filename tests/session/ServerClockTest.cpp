@@ -18,5 +18,10 @@ TEST(ServerClock, SmallDifferencesAreSmoothedAndWildOnesIgnored) {
     EXPECT_EQ(offsetAfter(1000), 1000);
     EXPECT_EQ(offsetAfter(3000), 1000);
     EXPECT_EQ(offsetAfter(1100), 1010);
+    for (const int64_t impossible : {INT64_MAX, INT64_MAX - 1}) {
+        ServerClock::Seed(impossible);
+        ServerClock::UpdateServerTimeOffset(impossible);
+    }
+    EXPECT_EQ(ServerClock::ServerTimeOffsetMs, 1010);
     ServerClock::Seed(Clock::WallMs());
 }

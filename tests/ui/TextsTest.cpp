@@ -130,6 +130,29 @@ TEST_F(Texts, SettingsSurviveARestartAndTheServersWin) {
     EXPECT_EQ(LocalSettingsCache::Language(), "en");
 }
 
+TEST_F(Texts, APlayerLearnsThatTheDeviceDoesNotKeepHisSettings) {
+    const auto device = folder / "device";
+    int refusals = 0;
+    const auto listener = Preferences::OnRefused.Subscribe([&] { ++refusals; });
+    std::filesystem::create_directories(device / "settings.json.new");  // so that no file can be written there
+    LocalSettingsCache::SetSoundVolume(0.25f);
+    LocalSettingsCache::SetMusicVolume(0.75f);
+    EXPECT_EQ(refusals, 1);  // once, not for each setting
+    EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.25f);
+
+    std::filesystem::remove(device / "settings.json.new");
+    EXPECT_TRUE(Preferences::Save());
+    Preferences::Open(device.string());
+    EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.25f);
+    EXPECT_FALSE(Preferences::WereDamaged());
+
+    Write("device/settings.json", R"({"setting.soundVolume": 0.)");
+    Preferences::Open(device.string());
+    EXPECT_TRUE(Preferences::WereDamaged());
+    EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.5f);
+    EXPECT_TRUE(std::filesystem::exists(device / "settings.damaged.json"));
+}
+
 TEST(Fonts, HaveEverySignOfEveryText) {
     App app;
     Fonts::Load(Assets::Fonts());

@@ -7,6 +7,7 @@
 #include "session/MapRules.h"
 #include "session/MapSession.h"
 #include "session/NetworkManager.h"
+#include "ui/L10n.h"
 #include "ui/YSorter.h"
 #include "world/CameraFollow.h"
 #include "world/ChangeMapPanelUI.h"
@@ -108,7 +109,7 @@ TEST_F(Maps, ThePanelShowsKnownMapsInTheGamesOrderAndDescribesThem) {
 
     MapInfoDto map{.id = "x", .name = "Somewhere", .width = 100.5f, .height = 101.5f, .lootMode = "BRUTAL"};
     EXPECT_EQ(MapRules::DisplayName(map), "Somewhere");
-    EXPECT_EQ(MapRules::BuildInfoTags(map)[1], "You drop loot");
+    EXPECT_EQ(MapRules::BuildInfoTags(map)[1], L10n::Get("map.tag.brutal"));
     EXPECT_EQ(MapRules::BuildInfoTags(map)[3], "100 × 102 steps");
     map.mode = "Mount_Battle";
     EXPECT_EQ(MapRules::DisplayName(map), "Mount Arena");

@@ -1,0 +1,21 @@
+#include "actors/InteractionDetector.h"
+
+#include "ui/PanelDirectory.h"
+
+void InteractionDetector::OnCreate() {
+    Collider& body = *node.Get<Collider>();
+    Listen(body.OnEnter, &InteractionDetector::HandleEnter);
+    Listen(body.OnExit, &InteractionDetector::HandleExit);
+}
+
+void InteractionDetector::HandleEnter(Collider& other) {
+    const NPC* npc = other.node.Get<NPC>();
+    if (!npc || !npc->CanInteract()) return;
+    const bool isOpen = bool(_interactableRange);
+    _interactableRange = other;
+    if (!isOpen && PanelDirectory::Has("crafting")) PanelDirectory::Open("crafting");
+}
+
+void InteractionDetector::HandleExit(Collider* other) {
+    if (_interactableRange == other) _interactableRange = nullptr;
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Who makes things for players is asked by walking right up to him: the local player notices him, and the crafting
+// panel opens, once each time.
+
+#include "engine/Contacts.h"
+
+// On the box of someone who can be asked.
+class NPC : public Component {
+public:
+    bool isDoing = false;  // too busy
+    bool CanInteract() const { return !isDoing; }
+};
+
+// On the local player.
+class InteractionDetector : public Component {
+public:
+    void OnCreate() override;
+
+private:
+    void HandleEnter(Collider& other);
+    void HandleExit(Collider* other);
+
+    Ref<Collider> _interactableRange;  // the player stands in it
+};
