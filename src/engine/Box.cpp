@@ -62,8 +62,12 @@ void Box::SetColumns(int columns) { Change(_columns, columns); }
 void Box::SetGap(float gap) { Change(_gap, gap); }
 void Box::SetPadding(Insets padding) { Change(_padding, padding); }
 
+// A field that goes tells its end, and whoever hears that may fill the box anew: only what is in it now has to go.
 void Box::RemoveAll() {
-    while (!node.Children().empty()) Destroy(*node.Children().back());
+    std::vector<Ref<Node>> present;
+    for (auto& child : node.Children()) present.emplace_back(*child);
+    for (auto& child : present)
+        if (child) Destroy(*child);
 }
 
 void Box::Draw(Painter& painter, const Rect& pixels) {

@@ -38,6 +38,7 @@ void Component::Enable() {
     _enabling = true;
     OnEnable();
     _enabling = false;
+    if (!_working) EndEnabledListeners();  // it switched itself off and then began to listen
 }
 
 void Component::Disable() {
@@ -47,9 +48,13 @@ void Component::Disable() {
     if (_overrides & 2) loop._frames.Remove(*this);
     if (_overrides & 4) loop._lateFrames.Remove(*this);
     OnDisable();
+    EndEnabledListeners();
+    StopTasks();
+}
+
+void Component::EndEnabledListeners() {
     for (auto& listener : _listeningWhileEnabled) listener->End();
     _listeningWhileEnabled.clear();
-    StopTasks();
 }
 
 void Component::Run(Task<> task) { Start({}, std::move(task)); }
@@ -238,7 +243,7 @@ void Node::ForgetAll() {
 }
 
 void Destroy(Node& node) {
-    if (node._destroyed) return;
+    if (node._destroyed || node._ended) return;  // it is on its way already, alone or with a parent
     node._destroyed = true;
     node.DisableAll();
     node.DestroyAll();
@@ -253,14 +258,18 @@ void Destroy(Node& node) {
 void Destroy(Component& component) {
     Node& node = component.node;
     auto& all = node._components;
-    const auto at = std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == &component; });
-    if (at == all.end() || node._destroyed) return;
+    const auto place = [&] {
+        return std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == &component; });
+    };
+    if (place() == all.end() || node._destroyed) return;
+    const Ref<Component> alive(component);
     if (component._working) component.Disable();
+    if (!alive) return;  // it destroyed itself on being switched off
     component.OnDestroy();
     for (auto& listener : component._listening) listener->End();
     component._listening.clear();
     component.Forget();
-    const auto now = std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == &component; });
-    Loop::_current->_deadComponents.push_back(std::move(*now));
-    all.erase(now);
+    const auto at = place();
+    Loop::_current->_deadComponents.push_back(std::move(*at));
+    all.erase(at);
 }

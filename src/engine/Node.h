@@ -85,6 +85,7 @@ private:
     void UpdateWorking();
     void Enable();
     void Disable();
+    void EndEnabledListeners();
     void Start(std::string name, Task<> task);
     static Task<> CallLater(double seconds, std::function<void()> call);
 

@@ -154,7 +154,3 @@ void Pointer::Wheel(Vec2 at, Vec2 notches) {
     if (under)
         Tell<WheelHandler>(NearestWith<WheelHandler>(&under->node), [&](WheelHandler& h) { h.OnWheel(notches); });
 }
-
-void Pointer::CancelAll() {
-    while (!_fingers.empty()) Up(_fingers.back().touch.id, _fingers.back().touch.position, true);
-}

@@ -60,8 +60,6 @@ public:
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began; none in the world
     static bool IsOverElement(Vec2 onScreen);             // else a press there is meant for the world
 
-    static void CancelAll();  // another scene, the game in the background
-
 private:
     struct Finger {
         Touch touch;

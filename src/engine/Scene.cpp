@@ -1,13 +1,13 @@
 #include "engine/Scene.h"
 
-#include <algorithm>
+#include <map>
 
 #include "engine/Log.h"
 #include "engine/Loop.h"
 
 namespace {
 
-std::vector<Scenes::Plan> plans;
+std::map<std::string, Scenes::Plan, std::less<>> plans;
 std::string current;
 Ref<Node> root;
 
@@ -20,16 +20,11 @@ struct Next {
     bool IsLoaded() const { return plan && loaded == plan->loading.size(); }
 } next;
 
-const Scenes::Plan* FindPlan(std::string_view name) {
-    const auto at = std::find_if(plans.begin(), plans.end(), [&](auto& plan) { return plan.name == name; });
-    return at == plans.end() ? nullptr : &*at;
-}
-
 }  // namespace
 
 void Scenes::Define(Plan plan) {
-    std::erase_if(plans, [&](auto& known) { return known.name == plan.name; });
-    plans.push_back(std::move(plan));
+    const std::string name = plan.name;
+    plans.insert_or_assign(name, std::move(plan));
 }
 
 const std::string& Scenes::Current() { return current; }
@@ -42,7 +37,8 @@ void Scenes::Enter(std::string_view name) {
 
 void Scenes::Prepare(std::string_view name) {
     if (next.plan && next.plan->name == name) return;
-    next = {FindPlan(name)};
+    const auto plan = plans.find(name);
+    next = {plan == plans.end() ? nullptr : &plan->second};
     if (!next.plan) Log::Error("[Scenes] there is no scene '" + std::string(name) + "'");
 }
 

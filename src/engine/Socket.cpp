@@ -45,9 +45,9 @@ public:
 
 private:
     NetworkThread() {
-        tls.set_default_verify_paths();
         tls.set_verify_mode(asio::ssl::verify_peer);
         _thread = std::thread([this] {
+            tls.set_default_verify_paths();  // reads so many certificates that a frame would stumble over it
             io.run();
             _ended.set_value();
         });

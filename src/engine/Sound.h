@@ -1,5 +1,8 @@
 #pragma once
 // Sounds: overlapping effects, one looping tune, two volumes.
+//
+// Voice chat will need three things more, and this is their place: sources that code fills with samples as they play,
+// a look at the final mix, and the microphone as blocks of numbers.
 
 #include <string>
 

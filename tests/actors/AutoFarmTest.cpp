@@ -108,13 +108,15 @@ TEST_F(AutoFarmTest, HarvestsWhatItStandsBesideAndLeavesItWhenItWalksOn) {
     FarmTile& tile = Loop::Root().AddChild("tile", false).Add<FarmTile>();
     tile.SetData(object, kind);
     const float reach = (kind.hitbox.size.x + player.TryGetFootprint()->size.x) / 2;
+    const Vec2 beside{reach + 0.03f, 0};  // does not quite touch it
 
+    player.node.SetPosition(beside);
     State(true, 100);
-    Move({reach + 0.03f, 0}, false);  // does not quite touch it
+    Move(beside, false);
     app.TurnFor(2);
     EXPECT_GE(server.CountSent("attackTileRequest"), 2);
     EXPECT_EQ(server.CountSent("stopAttack"), 0);
-    Move({reach + 0.03f, 0}, true);
+    Move(beside, true);
     app.Turn();
     EXPECT_EQ(server.CountSent("stopAttack"), 1);
     EXPECT_EQ(player.CurrentAnimation(), PlayerAnimation::Move);

@@ -97,7 +97,7 @@ TEST_F(VillageTest, TheSparringPartnerStrikesBackAndNeverDies) {
     TestNpcSpawner::ToggleNpc();
     TestNpcController& dummy = *Loop::Root().Find("Test NPC")->Get<TestNpcController>();
     const float health = dummy.PlayerData()->maxHealth;
-    player.node.SetPosition(dummy.node.Position() - Vec2{0.8f, 0});
+    player.node.SetPosition(dummy.node.Position() - Vec2{0.5f, 0});  // he may be on foot
     app.TurnFor(5);
     EXPECT_EQ(dummy.PlayerData()->health, health);
     EXPECT_LT(player.PlayerData()->health, 100000 - 4 * 50);  // several blows
