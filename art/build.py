@@ -2,7 +2,7 @@
 """Redraws every picture of the game and packs them into the pages under assets/sprites.
 
     /usr/bin/python3 art/build.py                  draw and pack everything
-    /usr/bin/python3 art/build.py --sheets DIR     also lay each group's pictures side by side, to be looked at
+    /usr/bin/python3 art/build.py --sheets DIR     also lay the pictures of a kind side by side, to be looked at
 
 A drawing module has a function frames() that yields a Frame for each picture. To add a module, name it in PAGES.
 """
@@ -18,6 +18,7 @@ import numpy as np
 from PIL import Image
 
 import pixels
+from sheets import write_sheets
 
 # Each page and the modules that draw for it. What lies under everything has a page of its own, so that drawing the rest
 # never changes the page.
@@ -44,7 +45,7 @@ def main():
 
     frames = draw_everything()
     if sheets:
-        write_sheets(frames, sheets)
+        write_sheets([frame for frame, _ in frames], sheets)
     with open(__file__) as lock:  # two builds at a time would mix their pages
         fcntl.flock(lock, fcntl.LOCK_EX)
         write_pages(frames)
@@ -175,18 +176,6 @@ def write(name, save):
     path = os.path.join(OUTPUT, name)
     save(path + ".new")
     os.replace(path + ".new", path)
-
-
-def write_sheets(frames, folder):
-    """A contact sheet for each first word of the names; equipment and icons by their second word too."""
-    groups = {}
-    for frame, _ in frames:
-        words = frame.name.split("/")
-        groups.setdefault("-".join(words[:2]) if words[0].startswith("Item") else words[0], []).append(frame)
-    for group, members in groups.items():
-        widest = max(frame.sprite.width for frame in members)
-        pixels.contact_sheet(members, os.path.join(folder, group + ".png"), scale=3, columns=max(4, 480 // widest))
-    print(f"contact sheets of {', '.join(groups)} are in {folder}")
 
 
 if __name__ == "__main__":

@@ -201,10 +201,11 @@ def bat(s, x, ground, flap=0., height=26, mood="open"):
 
     def body(q):
         q.shade(q.ball(x, y, 10, 9.6, power=2.1), "epic", cuts=(-.25, .2, 2, 2), low=1)
-        q.shade(q.ball(x + 2, y + 4, 5.4, 4.6), "plum", cuts=(-2, .1, 2, 2), low=2)
-        eyes(q, (x - 2, x + 5), y - 3, mood)
+        eyes(q, (x - 2, x + 5), y - 4, mood)
         if mood != "shut":
-            q.dot(x, y + 4, "stone4", 1, 2).dot(x + 4, y + 4, "stone4", 1, 2)
+            q.dot(x - 1, y + 3, "ink", 7).dot(x, y + 4, "ink", 5)
+            q.dot(x, y + 3, "stone4", 1, 3).dot(x + 4, y + 3, "stone4", 1, 3)
+            q.dot(x - 4, y + 2, "red3", 2).dot(x + 7, y + 2, "red3", 2)
 
     def ear(q, side):
         q.fill(q.polygon([(x + side * 2, y - 7), (x + side * 8, y - 17), (x + side * 9, y - 4)]),

@@ -133,8 +133,14 @@ def horse_body(s, stance, coat, mane, cloth, horn=False, armour=None, wing=None,
         q.shade(q.limb(head_x + 1, head_y - 7.5, 2.9, head_x + 7, head_y - 4, 1.4), mane, cuts=FUR)
 
     def feathers(q):
-        for k, (dx, dy) in enumerate(((-27, -4), (-27, -11), (-24, -17), (-18, -21))):
-            q.fill(q.limb(x - 9, y - 5, 3.4, x + dx, y + dy - stance.tail, 1.6), ramp(wing)[2 + (k + 1) // 2])
+        white, edge = ramp(wing)[3:5], ramp(wing)[1]
+        for k, (dx, dy) in enumerate(((-24, -2), (-29, -8), (-30, -15), (-27, -22), (-21, -27))):
+            tip_x, tip_y = x + dx, y + dy - stance.tail
+            bend = x - 8 + (dx + 8) * .55, y - 6 + (dy + 6) * .55 + 2.5
+            feather = q.path([(x - 8, y - 6), bend, (tip_x, tip_y)], [2.6, 3.3, 1.2])
+            q.fill(feather, white[k > 1], line=edge)
+            q.fill(feather.cut((q.X < tip_x + 5) & (q.Y < tip_y + 4)), hair[3])
+        q.shade(q.path([(x - 7, y - 5), (x - 13, y - 14)], [5, 3.4]), wing, line=edge)
 
     s.piece(tail)
     s.piece(neck_and_trunk)

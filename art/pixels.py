@@ -259,22 +259,3 @@ class Frame:
     def __init__(self, name, sprite, pivot=None, border=None):
         self.name, self.sprite, self.border = name, sprite, border
         self.pivot = pivot or (sprite.width / 2, sprite.height / 2)
-
-
-def contact_sheet(frames, path, scale=4, background="grass3", columns=8, gap=4):
-    """Pictures side by side, to be looked at."""
-    sprites = [f.sprite if isinstance(f, Frame) else f for f in frames]
-    rows = [sprites[i:i + columns] for i in range(0, len(sprites), columns)]
-    width = max(sum(s.width + gap for s in row) for row in rows) + gap
-    height = sum(max(s.height for s in row) + gap for row in rows) + gap
-    sheet = Image.new("RGB", (width, height), PALETTE["colours"][background])
-    y = gap
-    for row in rows:
-        tallest, x = max(s.height for s in row), gap
-        for sprite in row:
-            picture = sprite.image()
-            sheet.paste(picture, (x, y + tallest - sprite.height), picture)
-            x += sprite.width + gap
-        y += tallest + gap
-    os.makedirs(os.path.dirname(path) or ".", exist_ok=True)
-    sheet.resize((width * scale, height * scale), 0).save(path)

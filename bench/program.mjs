@@ -58,7 +58,7 @@ async function measureStart(address) {
 }
 
 async function measureTour(address) {
-  const secondsOfRound = 55;
+  const secondsOfRound = 35;
   const rounds = Math.max(1, Math.round(Number(options.minutes) * 60 / secondsOfRound));
   const child = startGame(address, beginning + round.repeat(rounds));
   child.stdout.pipe(process.stdout);

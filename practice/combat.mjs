@@ -27,7 +27,7 @@ export function mayStrike(player, target) {
   return true;
 }
 
-const isProtected = (player) => Boolean(player.safezone) || player.inInvasionZone || player.shieldUntil > Date.now();
+const isProtected = (player) => Boolean(player.safezone) || player.inInvasionZone || player.hasStarterShield;
 
 function tellHealth(player, hit, attacker, except) {
   player.world.tell(player.map, 'playerTakenDamage', {
@@ -109,7 +109,6 @@ export const answers = {
   },
 
   shield_off(world, player) {
-    player.shieldUntil = 0;
-    world.tell(player.map, 'shield_expired', { username: player.username, reason: 'off' });
+    player.dropStarterShield();
   },
 };

@@ -1,6 +1,7 @@
 // One player: what is remembered between two visits, and the figure that stands in the world.
 import { starterItems, starterMounts } from './items.mjs';
 
+const GROWN_UP_LEVEL = 5;
 const EXPERIENCE_FOR_LEVEL = (level) => 60 * level * level;
 
 // A stat line's key → the player's field that it adds to.
@@ -14,6 +15,7 @@ export function newRecord(username, map) {
     username, displayName: username, renameCount: 0,
     mapId: map.id, ...map.arrival(),
     level: 1, experience: 0, health: null, gold: 500, red_diamond: 200, green_diamond: 50, warMerit: 0,
+    isNewcomer: true,  // shielded from other players, and they from it, until it knows its way
     settings: null,  // the device's own count until the player saves some
     items: starterItems(username), mounts: starterMounts(username), usedCodes: [], autoFarm: null,
   };
@@ -79,6 +81,21 @@ export class Player {
       this.health = this.stats.maxHealth;
       this.tellStats();
     }
+    if (record.level >= GROWN_UP_LEVEL) this.dropStarterShield();
+  }
+
+  get hasStarterShield() {
+    return Boolean(this.record.isNewcomer) && !this.isBot && this.map.rules.allowShield;
+  }
+
+  describeShield() {
+    return { username: this.username, active: this.hasStarterShield, expireAt: 0, starter: this.hasStarterShield };
+  }
+
+  dropStarterShield() {
+    if (!this.record.isNewcomer) return;
+    this.record.isNewcomer = false;
+    this.world.tell(this.map, 'shield_expired', { username: this.username });
   }
 
   // The figure as others see it.

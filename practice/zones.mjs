@@ -9,9 +9,12 @@ export function sendZones(player) {
 // What a newcomer must know of the others: protection belongs to each player.
 export function sendProtection(player) {
   const others = player.world.on(player.map);
-  for (const { username, safezone } of others) {
+  for (const other of others) {
+    const { username, safezone } = other;
     if (safezone) player.send('safezone_state', { username, inside: true, zoneName: safezone.name });
+    player.send('shield_state', other.describeShield());
   }
+  player.world.tell(player.map, 'shield_state', player.describeShield(), player);
   const now = Date.now();
   player.send('invasion_zone_snapshot', {
     usernames: others.filter((other) => other.inInvasionZone).map(({ username }) => username),

@@ -45,8 +45,8 @@ public:
             {{"profile",
               Value::Map({{"username", "me"}, {"level", 12}, {"health", 80}, {"maxHealth", 100}, {"gold", 12345}})},
              {"map", Value::Map({{"id", "map_meadow"}, {"width", 200}, {"height", 200}, {"season", "spring"}})}})));
-        AddTiles("farmtile_wood", tiles / 2);
-        AddTiles("farmtile", tiles - tiles / 2);
+        NetworkEvents::OnChunkDataReceived(Tiles("farmtile_wood", tiles / 2));
+        NetworkEvents::OnChunkDataReceived(Tiles("farmtile", tiles - tiles / 2));
         NetworkManager::OnReveal();
         for (int i = 0; i < players; ++i) AddPlayer(i);
         for (int i = 0; i < monsters; ++i) AddMonster(i);
@@ -74,6 +74,34 @@ public:
     }
     int Batches() const { return _painter.Batches(); }
 
+    // A message that brings so many.
+    ChunkDataMessage Tiles(const std::string& type, int count) {
+        ChunkDataMessage message{.mapId = "map_meadow", .chunks = {{"0:0 " + type, {}}}};
+        for (int i = 0; i < count; ++i) {
+            const Vec2 at = Somewhere();
+            message.chunks[0].objects.push_back({.id = type + std::to_string(i),
+                                                 .mapId = message.mapId,
+                                                 .type = type,
+                                                 .x = at.x,
+                                                 .y = at.y,
+                                                 .health = 6,
+                                                 .maxhealth = 6});
+        }
+        return message;
+    }
+    void AddMonster(int number) {
+        constexpr const char* Kinds[] = {"slime", "mushroom", "boar", "bat", "spider", "golem"};
+        MonsterSpawnedBroadcastMessage spawn;
+        spawn.instanceId = "monster" + std::to_string(number);
+        spawn.monsterId = Kinds[number % 6];
+        spawn.health = 50;
+        spawn.maxHealth = 100;
+        const Vec2 at = Somewhere();
+        spawn.x = at.x, spawn.y = at.y;
+        NetworkEvents::OnMonsterSpawned(spawn);
+        _monsters.push_back({spawn.instanceId, at});
+    }
+
     App app;
 
 private:
@@ -87,21 +115,6 @@ private:
         std::uniform_real_distribution<float> x(-4, 4), y(-9, 9);
         const Vec2 at{x(_random), y(_random)};
         return at.Length() > 2 ? at : Somewhere();
-    }
-
-    void AddTiles(const std::string& type, int count) {
-        ChunkDataMessage message{.mapId = "map_meadow", .chunks = {{"0:0 " + type, {}}}};
-        for (int i = 0; i < count; ++i) {
-            const Vec2 at = Somewhere();
-            message.chunks[0].objects.push_back({.id = type + std::to_string(i),
-                                                 .mapId = message.mapId,
-                                                 .type = type,
-                                                 .x = at.x,
-                                                 .y = at.y,
-                                                 .health = 6,
-                                                 .maxhealth = 6});
-        }
-        NetworkEvents::OnChunkDataReceived(message);
     }
 
     void AddPlayer(int number) {
@@ -122,19 +135,6 @@ private:
         }
         NetworkEvents::OnLoadRemotePlayerItem(items);
         _players.push_back(walker);
-    }
-
-    void AddMonster(int number) {
-        constexpr const char* Kinds[] = {"slime", "mushroom", "boar", "bat", "spider", "golem"};
-        MonsterSpawnedBroadcastMessage spawn;
-        spawn.instanceId = "monster" + std::to_string(number);
-        spawn.monsterId = Kinds[number % 6];
-        spawn.health = 50;
-        spawn.maxHealth = 100;
-        const Vec2 at = Somewhere();
-        spawn.x = at.x, spawn.y = at.y;
-        NetworkEvents::OnMonsterSpawned(spawn);
-        _monsters.push_back({spawn.instanceId, at});
     }
 
     void MoveAll(float way) {

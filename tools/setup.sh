@@ -52,6 +52,7 @@ copy_fonts() {
     mkdir -p build/fonts
     cp -u node_modules/galmuri/dist/Galmuri{7,9}.ttf /usr/share/fonts/opentype/unifont/unifont.otf build/fonts/
     cp -u node_modules/galmuri/ofl.md build/fonts/Galmuri-OFL.md
+    cp -u /usr/share/doc/fonts-unifont/copyright build/fonts/Unifont-copyright.txt
 }
 
 # build PRESET [TARGET …]

@@ -11,7 +11,10 @@
 #include "actors/StaticNpcController.h"
 #include "world/CameraFollow.h"
 
-void CheckActorData() { Registry<MountDefinition>::Rows(); }
+void CheckActorData() {
+    Registry<MountDefinition>::Rows();
+    Registry<NpcConfig>::Rows();
+}
 
 Player& BuildPlayers(Node& scene, Joystick& joystick) {
     Player& player = scene.AddChild("Player").Add<Player>();

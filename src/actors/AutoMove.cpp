@@ -1,7 +1,7 @@
 #include "actors/AutoMove.h"
 
+#include "engine/SmoothDamp.h"
 #include "protocol/Players.h"
-#include "ui/SmoothDamp.h"
 
 void AutoMove::Apply(const AutoMoveMessage& message, Vec2 position, float playerSpeed) {
     constexpr float AUTO_SNAP_DISTANCE = 3, SlowestPlayer = 0.1f;

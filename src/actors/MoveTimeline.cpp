@@ -1,6 +1,6 @@
 #include "actors/MoveTimeline.h"
 
-#include "ui/SmoothDamp.h"
+#include "engine/SmoothDamp.h"
 
 constexpr float SNAP_DISTANCE = 3;  // further than this a figure is placed, not moved
 constexpr float LeastSpeed = 0.5f;

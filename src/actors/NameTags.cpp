@@ -12,9 +12,8 @@ void NameTags::OnFrame() {
     _seen.clear();
     for (Overhead* overhead : Overhead::All())
         if (!overhead->IsUnseen()) _seen.push_back(overhead);
-    std::ranges::sort(_seen, {}, [](const Overhead* overhead) {
-        return std::pair(overhead->yields, overhead->node.Position().y);
-    });
+    std::ranges::sort(
+        _seen, {}, [](const Overhead* overhead) { return std::pair(overhead->yields, overhead->node.Position().y); });
 
     _taken.clear();
     for (Overhead* overhead : _seen) {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "app/DrawingGallery.h"
 #include "app/PanelGallery.h"
 #include "engine/Camera.h"
 #include "engine/Widgets.h"
@@ -63,10 +64,13 @@ void ShowTexts(Box& page) {
               {.minSize = TextSize::Small, .lines = 1, .width = 640});
     page.Text(Literal("Căn giữa"), {.align = Align::Centre});
     page.Text(Literal("Căn phải"), {.align = Align::Right});
+    page.Text(Literal("Chữ thưa, dòng thưa: mỗi chữ cái và mỗi dòng cách nhau xa hơn"),
+              {.letterSpacing = 8, .lineSpacing = 16});
 
     auto& dark = page.Column({.frame = "ui/hud"});
     dark.Text(Literal("Trên nền tối"));
     dark.Text(Literal("Khôi Nguyên"), {.colour = Palette::LightGold, .outline = Palette::Ink});
+    dark.Text(Literal("Bóng mềm"), {.size = TextSize::Heading, .shadow = Palette::Paper.WithAlpha(0.35f)});
     dark.Text(Literal("128"), {.colour = Palette::LightGold,
                                .lowerColour = Palette::Gold,
                                .size = TextSize::Heading,
@@ -83,7 +87,7 @@ struct MemberRow {
 };
 
 void ShowLists(Box& page) {
-    auto& tabs = page.Tabs({Literal("Thành viên"), Literal("Ngang"), Literal("Lưới")});
+    auto& tabs = page.Tabs({"members", "sideways", "cells"});
     static Rows<MemberRow> rows;
     rows = {};
     auto& members = page.List({.height = 900});
@@ -109,6 +113,42 @@ void ShowLists(Box& page) {
     auto& grid = page.List({.columns = 0, .height = 900});
     for (int i = 0; i < 60; ++i) grid.Content().Button({}, {.frame = "ui/cell/epic", .width = 144, .height = 144});
     tabs.Shows(2, grid);
+}
+
+// ---- pictures
+
+void ShowPictures(Box& page) {
+    page.Heading(Literal("Filled"));
+    auto& fillings = page.Row({.align = Align::Centre});
+    using Filling = Image::Filling;
+    for (const Filling filling : {Filling::Whole, Filling::FromLeft, Filling::FromRight, Filling::FromBottom,
+                                  Filling::FromTop, Filling::Clockwise}) {
+        auto& image = fillings.Image("Icons/Stat/Health");
+        image.filling = filling;
+        image.fill = 0.6f;
+    }
+    page.Heading(Literal("Whole steps, in their own shape"));
+    auto& sizes = page.Row({.align = Align::Centre});
+    for (const float size : {96.0f, 200.0f, 320.0f})
+        sizes.Image("MountIcons/wolf/wolf_0", {.fits = true, .width = size, .height = size});
+
+    page.Heading(Literal("Turned, stretched, faded, masked"));
+    auto& changed = page.Row({.gap = 60, .align = Align::Centre});
+    auto show = [&changed]() -> Button& {
+        return changed.Button([] {}, {.frame = "ui/cell/rare", .width = 144, .height = 144});
+    };
+    show().rotation = 15;
+    show().scale = {1.2f, 0.8f};
+    show().opacity = 0.4f;
+    auto& mask = changed.Layers({.fill = Palette::Earth, .clips = true, .width = 144, .height = 144});
+    mask.Image("ui/crest", {.at = At::Centre});
+
+    page.Heading(Literal("Grids with other columns"));
+    for (const int columns : {3, 5}) {
+        auto& grid = page.Grid({.columns = columns, .gap = 12});
+        for (int i = 0; i < 5; ++i)
+            grid.Layers({.frame = "ui/page", .width = Fill}).Text(Literal(std::to_string(i + 1)));
+    }
 }
 
 // ---- a bag, as the game will have it
@@ -216,12 +256,18 @@ void ShowHud(Box& screen) {
 
 // One page at a time; the arrow leads to the next.
 struct Page {
-    const char* title;
+    const char *name, *title;
     void (*show)(Box&);
     bool hasWindow = true;
 };
-constexpr Page Pages[] = {{"Túi đồ", ShowBag},  {"Panels", ShowPanels}, {"Controls", ShowControls},
-                          {"Texts", ShowTexts}, {"Lists", ShowLists},   {"HUD", ShowHud, false}};
+constexpr Page Pages[] = {{"bag", "Túi đồ", ShowBag},
+                          {"panels", "Panels", ShowPanels},
+                          {"controls", "Controls", ShowControls},
+                          {"texts", "Texts", ShowTexts},
+                          {"lists", "Lists", ShowLists},
+                          {"pictures", "Pictures", ShowPictures},
+                          {"hud", "HUD", ShowHud, false},
+                          {"drawing", "Drawing", ShowDrawing, false}};
 
 class Gallery : public Component {
 public:
@@ -231,7 +277,7 @@ private:
     void Open(size_t index) {
         if (_screen) Destroy(_screen->node);
         const Page& page = Pages[index];
-        Box& screen = node.AddChild("page").Add<Box>(Box::Flow::Screen, BoxOptions{.align = Align::Centre});
+        Box& screen = node.AddChild(page.name).Add<Box>(Box::Flow::Screen, BoxOptions{.align = Align::Centre});
         screen.SetAt(At::Everywhere);
         if (page.hasWindow) screen.SetFill(Colour::Hex(0x5a7a4a));
         page.show(page.hasWindow ? Window(screen, Literal(page.title)) : screen);

@@ -1,6 +1,8 @@
 #include "app/GameScene.h"
 
 #include "actors/ActorScene.h"
+#include "engine/App.h"
+#include "engine/Log.h"
 #include "engine/Widgets.h"
 #include "hud/HudScene.h"
 #include "monsters/MonsterData.h"
@@ -11,10 +13,16 @@
 #include "ui/PanelDirectory.h"
 #include "world/WorldScene.h"
 
-void CheckGameData() {
-    CheckWorldData();
-    CheckActorData();
-    Registry<MonsterData>::Rows();
+Task<> CheckGameData() {
+    co_await EndOfFrame();
+    try {
+        CheckWorldData();
+        CheckActorData();
+        Registry<MonsterData>::Rows();
+    } catch (const BadRegistry& fault) {
+        Log::Error(fault.what());
+        App::Quit(1);
+    }
 }
 
 // Each field adds its own here. All of it is made before any of it starts, so that everybody listens before the network

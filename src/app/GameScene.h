@@ -1,9 +1,12 @@
 #pragma once
 // The scene "Game": the world and everything in it.
 
+#include "engine/Task.h"
+
 class Node;
 
-// Throws when the packaged data does not fit together: better at the start than in the middle of a fight.
-void CheckGameData();
+// Reads all packaged data behind the program's first picture. What does not fit together is named and ends the program:
+// better now than in the middle of a fight.
+Task<> CheckGameData();
 
 void BuildGame(Node& scene);

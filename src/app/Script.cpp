@@ -50,7 +50,7 @@ private:
 
     Task<> Play() {
         std::ifstream file(_file);
-        if (!file) Fail("there is no script " + _file);
+        if (!file) co_return Fail("there is no script " + _file);
         int number = 0;
         for (std::string text; std::getline(file, text);) {
             ++number;
@@ -133,6 +133,11 @@ private:
         } else if (command == "film") {
             const std::string name = line.Word();
             Run(Film(name, line.Number()));
+        } else if (command == "size") {
+            const double width = line.Number(), height = line.Number();
+            Device::Resize(int(width), int(height));
+            co_await NextFrame();
+            co_await NextFrame();
         } else if (command == "tree") {
             std::printf("%s", Canvas::Describe().c_str());
             std::fflush(stdout);

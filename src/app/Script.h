@@ -15,6 +15,7 @@
 //     sleep seconds
 //     post PATH [JSON]         to the practice server's controls
 //     shot FILE.png            what the screen shows
+//     size WIDTH HEIGHT        another screen, in its pixels
 //     film NAME seconds        a row of pictures, NAME-100.png and so on, while the next lines are played
 //     tree                     prints the names, texts and areas of what is on the screen
 //     quit

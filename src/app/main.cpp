@@ -93,9 +93,10 @@ int main(int count, char** words) {
     if (!options.language.empty()) PlayerLocaleSelector::ApplyLanguage(options.language, true);
     if (!options.base.empty()) EnvironmentConfig::Instance().customBaseDomain = options.base;
     Scenes::Define({"Login", {}, BuildLogin});
-    Scenes::Define({"Game", {CheckGameData}, BuildGame});
+    Scenes::Define({"Game", {}, BuildGame});
     Scenes::Define({"Gallery", {}, BuildGallery});
     Scenes::Enter(options.gallery ? "Gallery" : "Login");
+    Loop::RunForApp(CheckGameData());
     if (!options.script.empty()) {
         struct Player : Component {};
         Script::Play(Loop::Kept().AddChild("Player").Add<Player>(), options.script, options.pictures, options.base);

@@ -92,7 +92,8 @@ void App::DeliverInput() {
 
 void App::Draw() {
     Fonts::BeginFrame(std::exchange(_isFirstOfScene, false));
-    Painter& painter = Device::BeginDrawing(Palette::Ink);
+    const Camera* camera = Camera::Main();
+    Painter& painter = Device::BeginDrawing(camera ? camera->background : Palette::Ink);
     Camera::DrawAll(painter);
     Canvas::DrawAll(painter);
     FrameTimes::EndPart("picture");

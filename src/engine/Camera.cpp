@@ -39,10 +39,7 @@ void Camera::DrawAll(Painter& screen) {
     WorldOrder::BeginPicture();
     for (Camera* camera : _all)
         if (camera->IsWorking() && camera->_texture && !camera->_texture->onDemand) camera->RenderNow();
-    if (Camera* main = Main()) {
-        screen.Fill({0, 0, screen.Size().x, screen.Size().y}, main->background);
-        main->Draw(screen);
-    }
+    if (const Camera* main = Main()) main->Draw(screen);
 }
 
 // ---- the view

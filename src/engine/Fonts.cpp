@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr double SecondsForPictures = 0.006;  // of a frame; a line of text takes a twentieth of it
+constexpr double SecondsForPictures = 0.02;  // in a frame, spent on making alone; a full page takes a quarter of it
 
 struct OpenFonts {
     TTF_Font *text = nullptr, *heading = nullptr, *fallback = nullptr;
@@ -114,8 +114,11 @@ Letter Compose(TTF_Font* font, char32_t sign) {
     return letter;
 }
 
-// Three dots that stand on the line.
-Letter Ellipsis() { return {{5, 1, 0, 1, {1, 0, 1, 0, 1}}, 6}; }
+// Three dots that stand on the line. Struck twice, they would run together.
+Letter Ellipsis(bool isBold) {
+    if (!isBold) return {{5, 1, 0, 1, {1, 0, 1, 0, 1}}, 6};
+    return {{8, 2, 0, 2, {1, 1, 0, 1, 1, 0, 1, 1, 1, 1, 0, 1, 1, 0, 1, 1}}, 9};
+}
 
 // ---- bold
 
@@ -197,7 +200,7 @@ const Glyph& Fonts::Find(const Face& face, char32_t sign) {
     TTF_Font* font = face.isHeading ? fonts.heading : fonts.text;
     Letter letter;
     if (sign == U'…') {
-        letter = Ellipsis();
+        letter = Ellipsis(face.bold);
     } else if (Provides(font, sign)) {
         letter = Read(font, sign);
     } else if (font && LetterWithin(sign)) {
@@ -206,22 +209,23 @@ const Glyph& Fonts::Find(const Face& face, char32_t sign) {
         letter = Read(fonts.fallback, Provides(fonts.fallback, sign) ? sign : 0xfffd);
         place->_grain = 0.5f;
     }
-    if (face.bold && letter.bits.width > 0) Embolden(letter);
+    if (face.bold && letter.bits.width > 0 && sign != U'…') Embolden(letter);
     place->_bits = std::move(letter.bits);
     place->_advance = letter.advance;
     return *place;
 }
 
 void Fonts::BeginFrame(bool allowAll) {
-    _endOfMaking = allowAll ? std::numeric_limits<double>::infinity() : Clock::NowSeconds() + SecondsForPictures;
+    _secondsLeft = allowAll ? std::numeric_limits<double>::infinity() : SecondsForPictures;
 }
 
-bool Fonts::MayMakePicture() { return Clock::NowSeconds() <= _endOfMaking; }
+bool Fonts::MayMakePicture() { return _secondsLeft > 0; }
 
 // ---- pictures
 
 const Sprite* Glyph::Make(const GlyphBits& bits, Colour upper, Colour lower) const {
     if (bits.width == 0 || !Fonts::MayMakePicture()) return nullptr;
+    const double begun = Clock::NowSeconds();
     auto packed = [](Colour c) { return uint32_t(c.r) | uint32_t(c.g) << 8 | uint32_t(c.b) << 16 | 0xff000000u; };
     // Capitals of both faces meet in the same row, so that a word's two colours do, too.
     const int middle = 4;
@@ -229,7 +233,10 @@ const Sprite* Glyph::Make(const GlyphBits& bits, Colour upper, Colour lower) con
     for (int y = 0; y < bits.height; ++y)
         for (int x = 0; x < bits.width; ++x)
             pixels.push_back(bits.At(x, y) ? packed(bits.top - y > middle ? upper : lower) : 0);
-    return Sprites::AddCell("glyph", bits.width, bits.height, pixels.data(), {float(-bits.left), float(bits.top)});
+    const Sprite* picture =
+        Sprites::AddCell("glyph", bits.width, bits.height, pixels.data(), {float(-bits.left), float(bits.top)});
+    Fonts::_secondsLeft -= Clock::NowSeconds() - begun;
+    return picture;
 }
 
 const Sprite* Glyph::Fill() const {

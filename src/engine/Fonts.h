@@ -81,5 +81,5 @@ public:
 private:
     friend class Glyph;
     static bool MayMakePicture();
-    static inline double _endOfMaking = 0;  // in real seconds
+    static inline double _secondsLeft = 0;  // for making pictures in this frame
 };

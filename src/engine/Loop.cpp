@@ -1,7 +1,6 @@
 #include "engine/Loop.h"
 
 #include <algorithm>
-#include <exception>
 
 #include "engine/Log.h"
 
@@ -21,6 +20,10 @@ Loop::~Loop() {
     const std::lock_guard guard(_inboxLock);
     _inbox.clear();
     _current = nullptr;
+}
+
+void Loop::Report(std::string_view who, std::string_view error) {
+    Log::Error("[Loop] " + std::string(who) + " failed: " + std::string(error));
 }
 
 // ---- the inbox
@@ -47,11 +50,7 @@ void Loop::DeliverInbox() {
     const double end = Clock::NowSeconds() + LongestDelivery;
     for (; present > 0 && Clock::NowSeconds() <= end; --present) {
         const std::function<void()> call = TakeFromInbox();
-        try {
-            if (call) call();
-        } catch (const std::exception& e) {
-            Log::Error(std::string("[Loop] a delivered call failed: ") + e.what());
-        }
+        if (call) Guard("a delivered call", call);
     }
 }
 
@@ -76,12 +75,7 @@ void Loop::Roster::Call(void (Component::*method)()) {
     const size_t present = _members.size();
     for (size_t i = 0; i < present; ++i) {
         Component* member = _members[i];
-        if (!member) continue;
-        try {
-            (member->*method)();
-        } catch (const std::exception& e) {
-            Log::Error("[Loop] " + member->node.name + " failed: " + e.what());
-        }
+        if (member) Guard(member->node.name, [&] { (member->*method)(); });
     }
 }
 
@@ -90,7 +84,7 @@ void Loop::RunStarts() {
         const Ref<Component> component = _toStart[i];
         if (!component || component->_started || !component->_working) continue;
         component->_started = true;
-        component->OnStart();
+        Guard(component->node.name, [&] { component->OnStart(); });
     }
     _toStart.clear();
 }

@@ -3,6 +3,7 @@
 // a frame's end. App turns it; tests turn it by hand.
 
 #include <deque>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -34,6 +35,16 @@ public:
     // Work of services without a component of their own; ends with the program.
     static void RunForApp(Task<> task);
 
+    // An error in one thing stands in the log and does not end the game.
+    template <class Call>
+    static void Guard(std::string_view who, Call call) {
+        try {
+            call();
+        } catch (const std::exception& error) {
+            Report(who, error.what());
+        }
+    }
+
 private:
     friend class Component;
     friend class Node;
@@ -54,6 +65,7 @@ private:
 
     static constexpr double LongestDelivery = 0.02;  // seconds
 
+    static void Report(std::string_view who, std::string_view error);
     static std::function<void()> TakeFromInbox();
     void RunStarts();
 

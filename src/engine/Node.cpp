@@ -168,7 +168,8 @@ void Node::SetActive(bool active) {
 
 // Handlers may change the tree while a pass goes over it, so a pass goes over what was there at its start and
 // skips whatever has gone.
-template <class T> static std::vector<Ref<T>> Present(const std::vector<std::unique_ptr<T>>& list) {
+template <class T>
+static std::vector<Ref<T>> Present(const std::vector<std::unique_ptr<T>>& list) {
     std::vector<Ref<T>> present;
     present.reserve(list.size());
     for (auto& one : list) present.emplace_back(*one);
@@ -194,9 +195,7 @@ void Node::UpdateActive() {
 
 // ---- the place
 
-void Node::SetPosition(Vec2 world) {
-    SetLocalPosition(_parent ? _parent->World().Inverse() * world : world);
-}
+void Node::SetPosition(Vec2 world) { SetLocalPosition(_parent ? _parent->World().Inverse() * world : world); }
 
 void Node::MarkStale() {
     if (_stale) return;
@@ -261,7 +260,7 @@ void Destroy(Component& component) {
     const auto place = [&] {
         return std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == &component; });
     };
-    if (place() == all.end() || node._destroyed) return;
+    if (place() == all.end() || node._destroyed || node._ended) return;
     const Ref<Component> alive(component);
     if (component._working) component.Disable();
     if (!alive) return;  // it destroyed itself on being switched off

@@ -18,9 +18,7 @@ static void* AllocateInHugePages(size_t size) {
     return memory;
 }
 
-void Pages::PrepareMemory() {
-    SDL_SetMemoryFunctions(AllocateInHugePages, std::calloc, std::realloc, std::free);
-}
+void Pages::PrepareMemory() { SDL_SetMemoryFunctions(AllocateInHugePages, std::calloc, std::realloc, std::free); }
 
 static SDL_Texture* MakeTexture(bool isTarget, int width, int height) {
     const int access = isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;

@@ -4,6 +4,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Device.h"
+#include "engine/Loop.h"
 
 // The nearest node at or above this one that has such a handler.
 template <class Handler>
@@ -20,7 +21,7 @@ static void Tell(const Ref<Node>& node, Call call) {
     for (auto& component : node->Components())
         if (component->IsWorking() && dynamic_cast<Handler*>(component.get())) handlers.emplace_back(*component);
     for (auto& component : handlers)
-        if (component) call(dynamic_cast<Handler&>(*component));
+        if (component) Loop::Guard(component->node.name, [&] { call(dynamic_cast<Handler&>(*component)); });
 }
 
 Pointer::Finger* Pointer::Find(int64_t id) {

@@ -83,9 +83,9 @@ bool Preferences::Save() {
     if (path.empty() || !changed) return true;
     const std::string text = nlohmann::json(values).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
     const bool isSaved = WriteWhole(text);
-    const bool isNew = std::exchange(isRefused, !isSaved) != isRefused;
+    const bool wasRefused = std::exchange(isRefused, !isSaved);
     changed = !isSaved;
-    if (!isSaved && isNew) {
+    if (isRefused && !wasRefused) {
         Log::Warning(std::string("[Preferences] could not save: ") + std::strerror(errno));
         OnRefused();
     }

@@ -34,7 +34,8 @@ float effectsVolume = 1, musicVolume = 1;
 
 int MixerVolume(float volume) { return int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f); }
 
-template <class Load> const SoundClip* LoadOnce(const std::string& file, Load load) {
+template <class Load>
+const SoundClip* LoadOnce(const std::string& file, Load load) {
     if (state == State::Closed) return nullptr;
     auto& clip = clips[file];
     if (!clip) {

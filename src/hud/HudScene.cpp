@@ -54,7 +54,12 @@ Joystick& BuildHud(Node& scene) {
 
     Box& state = AddLayer(hud, false);
     state.Column({.at = At::TopLeft, .width = 532, .margin = {.left = Edge, .top = 2 * Edge}}).node.Add<PlayerPanel>();
-    state.Column({.gap = 12, .at = At::TopRight, .width = 244, .margin = {.top = 2 * Edge, .right = Edge}})
+    state
+        .Column({.gap = 12,
+                 .align = Align::Right,
+                 .at = At::TopRight,
+                 .width = 400,
+                 .margin = {.top = 2 * Edge, .right = Edge}})
         .node.Add<PlayerCurrencyManager>();
 
     scene.AddChild("LootOverlay").Add<LootDispatcher>();

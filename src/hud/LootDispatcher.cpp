@@ -16,9 +16,9 @@ namespace {
 
 constexpr int GOLD_PER_ICON = 10, MAX_ICONS_PER_EVENT = 20;
 constexpr float iconStagger = 0.14f, entranceDuration = 0.18f, hoverDelay = 0.5f, flyDuration = 0.45f;
-constexpr float flyEndScale = 0.4f, iconSize = 96, spawnScatterRadius = 130;
-// The figure stands in the middle; what it gained appears over its head.
-constexpr Vec2 spawnOffset{0, -260};
+constexpr float flyEndScale = 0.4f, iconSize = 96, spawnScatterRadius = 110;
+// The figure stands in the middle; what it gained appears over its head and the numbers that rise from it.
+constexpr Vec2 spawnOffset{0, -400};
 
 bool IsCurrency(const std::string& itemType) { return IconLoader::LoadCurrencyIcon(itemType) != nullptr; }
 

@@ -87,9 +87,13 @@ void PlayerCurrencyManager::ShowAll() {
             continue;
         }
         if (!row) {
-            Box& box = node.Get<Box>()->Row({.frame = "ui/hud", .padding = Sides(16, 4), .name = CurrencyNames[i]});
+            constexpr float Narrowest = 244;
+            Box& box = node.Get<Box>()->Row(
+                {.frame = "ui/hud", .padding = Sides(16, 4), .width = Fit, .name = CurrencyNames[i]});
+            box.SetLimits({Narrowest, 0}, {});
             box.Image(std::string("Icons/Inline/") + CurrencyNames[i]);
-            valueText = box.Text({.align = Align::Right, .width = Fill});
+            box.Space();
+            valueText = box.Text({.lines = 1});
             row = box;
             LootDispatcher::RegisterDynamicTarget(CurrencyNames[i], box);
         }

@@ -108,6 +108,8 @@ Element& Authenticate::ShownWindow() const {
 void Authenticate::SetBusy(bool busy) {
     _authBusy = busy;
     loginButton->reacts = registerButton->reacts = !busy;
+    loginButton->SetLabel(busy ? "loading.wait" : "login.submit");
+    registerButton->SetLabel(busy ? "loading.wait" : "login.register.submit");
 }
 
 // ---- logging in
@@ -170,8 +172,7 @@ void Authenticate::OnPreloadError(const std::string& error) {
     LoadingPopup::Hide();
     LoadingProgressUI::HideNow();
     SetBusy(false);
-    ShowLoginError(L10n::Format("login.error.connection", L10n::GetServerMsg("login", error)),
-                   *passwordLoginInput);
+    ShowLoginError(L10n::Format("login.error.connection", L10n::GetServerMsg("login", error)), *passwordLoginInput);
 }
 
 // ---- making an account

@@ -24,7 +24,12 @@ void ResetPasswordController::OnBuild() {
     btnGetCode = box.Button("auth.forgot.get_code", [this] { RunBeyondClosing(GetCode()); },
                             {.style = ButtonStyle::Blue, .width = Fill});
     verCodeInput = box.Input({.hint = "auth.forgot.code", .limit = 12, .width = Fill});
-    msgText = box.Text({.align = Align::Centre, .width = Fill, .name = "reset_message"});
+    msgText = box.Text({.minSize = TextSize::Small,
+                        .align = Align::Centre,
+                        .lines = 2,
+                        .width = Fill,
+                        .height = 72,  // also while it is empty, so that a message moves nothing
+                        .name = "reset_message"});
     btnReset = box.Button("auth.forgot.reset", [this] { RunBeyondClosing(Reset()); }, {.width = Fill});
 }
 
@@ -32,7 +37,7 @@ void ResetPasswordController::OnBuild() {
 void ResetPasswordController::OnEnable() {
     _codeSent = false;
     for (auto& field : {emailInput, newPasswordInput, verCodeInput}) field->SetSilently("");
-    msgText->Hide();
+    msgText->Set({});
     btnGetCode->reacts = true;
     btnReset->reacts = false;
 }
@@ -74,5 +79,4 @@ Task<> ResetPasswordController::Reset() {
 void ResetPasswordController::ShowMessage(const std::string& text, bool isError) {
     msgText->Set(Literal(text));
     msgText->SetColour(isError ? Palette::Error : Palette::Good);
-    msgText->Show();
 }

@@ -41,6 +41,7 @@ void NotifyQueueController::OnFrame() {
 }
 
 void NotifyQueueController::HandleNotifyReceived(const std::string&, const std::string& message) {
+    if (message.empty()) return;
     std::erase_if(_activeItems, [](auto& item) { return !item; });
     for (auto& item : _activeItems)
         if (item->message == message) return;

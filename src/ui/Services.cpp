@@ -23,9 +23,9 @@ public:
         Listen(App::OnKey, &HouseRules::CloseWithBackKey);
         Listen(Scenes::OnEntered, &HouseRules::UncoverLogin);
         Listen(Preferences::OnRefused, [] { Notify("device.settings.refused"); });
-        Later("settings", 1, [] {
-            if (Preferences::WereDamaged()) Notify("device.settings.damaged");
-        });
+    }
+    void OnStart() override {
+        if (Preferences::WereDamaged()) Notify("device.settings.damaged");
     }
 
 private:

@@ -5,17 +5,9 @@
 #include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
+#include "engine/SmoothDamp.h"
 #include "world/MapManager.h"
 #include "world/Scenery.h"
-
-// Moves like a spring that never swings past its end.
-static Vec2 SmoothDamp(Vec2 from, Vec2 to, Vec2& velocity, float smoothTime, float seconds) {
-    const float stiffness = 2 / std::max(smoothTime, 0.0001f);
-    const float left = std::exp(-stiffness * seconds);
-    const Vec2 way = from - to, pull = (velocity + way * stiffness) * seconds;
-    velocity = (velocity - pull * stiffness) * left;
-    return to + (way + pull) * left;
-}
 
 // What lies still and the player are each drawn on whole pixels. If the camera had its own fractions, the player would
 // tremble by a pixel while walking; so it stays whole pixels away, and only a real change of that distance counts.

@@ -49,7 +49,8 @@ TEST(Budget, FourTimesAsMuchTakesAboutFourTimesAsLong) {
         for (int i = 0; i < 60; ++i) {
             const auto begin = std::chrono::steady_clock::now();
             scene.Frame();
-            seconds = std::min(seconds, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+            seconds =
+                std::min(seconds, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
         }
         return seconds;
     };

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
+#include "engine/Input.h"
 #include "engine/ScrollList.h"
 #include "engine/Tween.h"
 #include "engine/Window.h"
@@ -98,6 +99,19 @@ TEST_F(Layout, NothingIsLaidOutInAQuietFrame) {
     const int before = block.arranged;
     app.TurnFor(0.2);
     EXPECT_EQ(block.arranged, before);
+}
+
+TEST_F(Layout, ABoxMayBeFilledAnewByWhatIsLeavingIt) {
+    Box& box = canvas.Column();
+    auto& field = box.Input({.name = "field"});
+    field.onEnd = [&](const std::string&) {
+        box.RemoveAll();
+        box.Add<Block>({.name = "new"});
+    };
+    field.Focus();
+    box.RemoveAll();
+    ASSERT_EQ(box.node.Children().size(), 1u);
+    EXPECT_EQ(box.node.Children().front()->name, "new");
 }
 
 TEST_F(Layout, FrontmostIsTheHighestOrderThenTheLatest) {

@@ -70,6 +70,27 @@ TEST_F(World, HandlersMayDestroySiblingsParentsAndThemselves) {
     EXPECT_EQ(Loop::Root().Children().size(), 1u);
 }
 
+// Whoever ends with a parent may ask for the end of that parent, or of itself, once more.
+TEST_F(World, EveryEndIsToldOnceHoweverOftenItIsAskedFor) {
+    struct Hasty : Teller {
+        using Teller::Teller;
+        void OnDisable() override { Destroy(*this); }
+    };
+    struct Insisting : Component {
+        void OnDestroy() override { Destroy(*node.Parent()); }
+    };
+    Node& scene = Loop::Root().AddChild("Scene");
+    Node& panel = scene.AddChild("Panel");
+    panel.Add<Teller>("panel");
+    Node& field = panel.AddChild("Field");
+    field.Add<Hasty>("hasty");
+    field.Add<Insisting>();
+    story.clear();
+    Destroy(scene);
+    EXPECT_EQ(story, "hasty- paneloff panel- ");
+    Frame();
+}
+
 struct Waiter : Component {
     int got = 0;
     Busy busy;
@@ -159,6 +180,17 @@ TEST_F(World, ARaiseSkipsListenersThatEndedMeanwhile) {
     event(2);
     EXPECT_EQ(a.heard, 2);
     EXPECT_EQ(Listener::Living(), 0);
+
+    struct Shy : Component {
+        Event<int>* event;
+        explicit Shy(Event<int>* e) : event(e) {}
+        void OnEnable() override {
+            node.SetActive(false);
+            Listen(*event, [](int) { ADD_FAILURE() << "it is off"; });
+        }
+    };
+    Loop::Root().AddChild("shy").Add<Shy>(&event);
+    event(2);
 }
 
 TEST_F(World, AMirroredFigureTurnsAllButItsTexts) {

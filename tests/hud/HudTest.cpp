@@ -15,6 +15,7 @@
 #include "hud/UIManager.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
+#include "ui/NotifyQueueController.h"
 #include "ui/PanelDirectory.h"
 #include "ui/UIFrontOverlay.h"
 
@@ -26,6 +27,11 @@ public:
     void OnBuild() override { Window(*this, Literal("bag"), {.width = 400}); }
 };
 
+class Letter : public UIPanelBase {
+public:
+    void OnBuild() override { Window(*this, Literal("letter"), {.width = 400}); }
+};
+
 struct Hud : testing::Test {
     App app;
     Player* player = nullptr;
@@ -33,6 +39,7 @@ struct Hud : testing::Test {
     Hud() {
         Scenes::Define({"Login", {}, [](Node&) {}});
         PanelDirectory::Add<Bag>("inventory");
+        PanelDirectory::Add<Letter>("letter");
         PanelDirectory::Add<LogoutController>("logout");
         PanelDirectory::Add<MenuManager>("menu");
         PlayerObject data;
@@ -121,6 +128,18 @@ TEST_F(Hud, TellsAboutOneItemAtATime) {
     manager.CloseAllPanelActive();
     EXPECT_FALSE(second);
     EXPECT_TRUE(PanelDirectory::Get<Bag>()->IsOpen());
+}
+
+TEST_F(Hud, NoticesLeaveItsCornersFree) {
+    Loop::Kept().AddChild("Notices").Add<NotifyQueueController>();
+    app.Turn();
+    NetworkEvents::OnNotifyReceived("user", "hello");
+    app.TurnFor(0.5);
+    const auto top = [] { return Canvas::Find("toast")->ScreenArea().y; };
+    EXPECT_GT(top(), Canvas::Find("position")->ScreenArea().Bottom());
+    PanelDirectory::Open("letter");
+    app.TurnFor(0.5);
+    EXPECT_LT(top(), 100) << "where they cover no title";
 }
 
 TEST_F(Hud, MenuGivesItsButtonBack) {

@@ -13,6 +13,7 @@
 #include "session/ServerConfig.h"
 #include "session/ServerSelectController.h"
 #include "ui/L10n.h"
+#include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
 #include "ui/LocalSettingsCache.h"
 
@@ -186,8 +187,10 @@ TEST_F(LoginTest, TheVersionGateLetsNobodyThroughBeforeItKnows) {
     Begin(false);
     Tap("submit");
     EXPECT_EQ(Says("login_message"), "");
+    EXPECT_TRUE(LoadingPopup::IsShown()) << "who presses is told to wait";
     http.Release();
     app.Turn();
+    EXPECT_FALSE(LoadingPopup::IsShown());
     Tap("submit");
     EXPECT_NE(Says("login_message"), "");
 

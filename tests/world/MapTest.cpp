@@ -67,7 +67,7 @@ TEST_F(Maps, SafeZonesGoWithTheirListAndWithTheScene) {
         {"id": "a", "name": "again", "xMin": 0, "yMin": 0, "xMax": 5, "yMax": 3},
         {"id": "huge", "name": "H", "xMin": -1e30, "yMin": 0, "xMax": 1e30, "yMax": 3}]})");
     EXPECT_EQ(Shown<SafeZoneView>().size(), 1u);
-    EXPECT_EQ(SafeZoneManager::Instance->Zones().size(), 3u);
+    EXPECT_EQ(SafeZoneManager::Instance->Zones().size(), 2u) << "the huge one lies on no map";
     // 10 by 6 with half a unit of margin, in cells of about 4.
     const Rect ground = Shown<GroundGrid>().back()->Bounds();
     EXPECT_EQ(ground, (Rect{-5.5f, -3.5f, 11, 7}));
