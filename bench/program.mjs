@@ -39,8 +39,11 @@ function startGame(address, script) {
   const file = join(folder, 'script');
   writeFileSync(file, script);
   const screen = options.window ? [] : ['--headless'];
-  return spawn(game, [...screen, '--times', '--lang', 'en', '--base', address, '--data', join(folder, 'player'),
-    '--pictures', folder, '--script', file], { stdio: ['ignore', 'pipe', 'ignore'] });
+  const child = spawn(game, [...screen, '--times', '--lang', 'en', '--base', address, '--data', join(folder, 'player'),
+    '--pictures', folder, '--script', file], { stdio: ['ignore', 'pipe', 'pipe'] });
+  child.log = '';
+  child.stderr.on('data', (data) => (child.log = (child.log + data).slice(-3000)));
+  return child;
 }
 
 async function measureStart(address) {
@@ -62,7 +65,7 @@ async function measureTour(address) {
   const rounds = Math.max(1, Math.round(Number(options.minutes) * 60 / secondsOfRound));
   const child = startGame(address, beginning + round.repeat(rounds));
   child.stdout.pipe(process.stdout);
-  if (await ended(child)) throw new Error('the tour did not come to its end');
+  if (await ended(child)) throw new Error(`the tour did not come to its end\n${child.log}`);
 }
 
 // The processor's time is that of the whole program at rest, all threads and the drawing in software included.

@@ -40,7 +40,7 @@ function sendState(player) {
 export function sendAutoFarm(player) {
   player.send('auto_farm_catalog', {
     tiles: [...data.tiles.keys()], sell: sellOptions,
-    monsters: player.map.packs.map(({ id }) => id).filter((id, place, all) => all.indexOf(id) === place).map((id) => ({ id, name: data.titleOf(id) })),
+    monsters: [...new Set(player.map.packs.map(({ id }) => id))].map((id) => ({ id, name: data.titleOf(id) })),
     dailySeconds: DAILY_SECONDS, minRadius: RADIUS.min, maxRadius: RADIUS.max,
   });
   sendState(player);
@@ -70,7 +70,12 @@ export function stepAutoFarm(player, seconds, now) {
   if (!farm?.active) return;
   farm.saved.secondsLeft = Math.max(0, farm.saved.secondsLeft - seconds);
   if (player.isDead || farm.saved.secondsLeft === 0) return stop(player);
+  chooseGoal(player, farm, now);
+  walkToGoal(player, farm, seconds, now);
+}
 
+// Goes on with a goal for as long as somebody strikes it.
+function chooseGoal(player, farm, now) {
   if (!farm.goal || farm.goal.health <= 0) {
     farm.goal = findGoal(player, farm);
     farm.stalledAt = now + STALLED_SECONDS * 1000;
@@ -82,8 +87,10 @@ export function stepAutoFarm(player, seconds, now) {
     farm.goalHealth = farm.goal.health;
     farm.stalledAt = now + STALLED_SECONDS * 1000;
   }
+}
 
-  // It steps up to the front of a tile, where the figure is drawn before it, and close to a monster.
+// It steps up to the front of a tile, where the figure is drawn before it, and close to a monster.
+function walkToGoal(player, farm, seconds, now) {
   const spot = farm.goal && { x: farm.goal.x, y: farm.goal.y - 0.15 };
   const away = spot ? distance(spot, player) : 0;
   const isMoving = away > (farm.goal?.row ? 0.6 : 0.1);
@@ -106,7 +113,9 @@ export const answers = {
   auto_farm_start(world, player, { config }) {
     const farm = session(player);
     farm.saved.config = readConfig(config);
-    Object.assign(farm, { active: farm.saved.secondsLeft > 0 && !player.isDead, centre: { x: player.x, y: player.y }, goal: null, givenUp: null, wasMoving: false });
+    Object.assign(farm, {
+      active: farm.saved.secondsLeft > 0 && !player.isDead, centre: { x: player.x, y: player.y }, goal: null, givenUp: null, wasMoving: false,
+    });
     world.store.changed();
     sendState(player);
   },

@@ -39,8 +39,8 @@ class Bot {
   constructor(world, { name, map, x, y, tier, mount }) {
     const username = `bot.${name.toLowerCase()}`;
     const record = { ...newRecord(username, world.maps.get(map)), displayName: name, mapId: map, x, y, level: 2 + tier * 2 };
-    record.items = ['helmet', 'armor', 'cloak', 'weapon', 'boots'].flatMap((type, place) => [
-      newItem(username, type, { evolved: tier, isEquipped: type !== 'helmet' || place % 2 === 0 }), newItem(username, type, { evolved: (tier + 2) % 6 }),
+    record.items = ['helmet', 'armor', 'cloak', 'weapon', 'boots'].flatMap((type) => [
+      newItem(username, type, { evolved: tier, isEquipped: true }), newItem(username, type, { evolved: (tier + 2) % 6 }),
     ]);
     record.mounts = mount ? [newMount(username, mount, { evolved: tier > 2 ? 1 : 0 })] : [];
     this.world = world;

@@ -1,9 +1,15 @@
-// Random numbers: one source that repeats itself for laying out maps, and what the game draws from.
+// Random numbers: sources that repeat themselves, for laying out maps and for tests, and what the game draws from.
 
-// The same seed always gives the same numbers from [0, 1).
+// The same text always gives the same numbers from [0, 1).
 export function seeded(text) {
-  let state = 2166136261;
-  for (const letter of text) state = Math.imul(state ^ letter.charCodeAt(0), 16777619);
+  let seed = 2166136261;
+  for (const letter of text) seed = Math.imul(seed ^ letter.charCodeAt(0), 16777619);
+  return sequence(seed);
+}
+
+// As does the same whole number.
+export function sequence(seed) {
+  let state = seed;
   return () => {
     state = (state + 0x6d2b79f5) | 0;
     let mixed = Math.imul(state ^ (state >>> 15), 1 | state);

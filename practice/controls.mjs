@@ -94,7 +94,9 @@ export function addControls(app, world, accounts, network) {
   act('refuseSeat', ({ on, code = 503, text = 'refused' }) => { world.tests.refuseSeat = on ? { code, text } : null; });
   act('version', ({ mustUpdate }) => { world.tests.mustUpdate = mustUpdate; });
   act('respawn', ({ refuse }) => { world.tests.refuseRespawn = refuse; });
-  act('bots', (line) => { world.bots.forEach((bot) => Object.assign(bot, { latency: line.latency ?? bot.latency, jitter: line.jitter ?? bot.jitter })); });
+  act('bots', ({ latency, jitter }) => {
+    for (const bot of world.bots) Object.assign(bot, { latency: latency ?? bot.latency, jitter: jitter ?? bot.jitter });
+  });
 
   act('player', ({ username, x, y, health, ...own }) => {
     const player = person(username);

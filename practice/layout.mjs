@@ -106,6 +106,47 @@ function layPaths(lines) {
   return { pieces, covers };
 }
 
+// Puts things where there is room for them.
+class Planter {
+  tiles = [];
+  decorations = [];
+
+  constructor(ground, random) {
+    this.ground = ground;
+    this.random = random;
+  }
+
+  // Somewhere in a flat circle; null when that place is taken.
+  #findPlace(name, x, y, radius) {
+    const angle = this.random() * 2 * Math.PI;
+    const away = radius * Math.sqrt(this.random());
+    const place = { x: x + Math.cos(angle) * away, y: y + Math.sin(angle) * away * 0.8 };
+    if (!this.ground.isFree(place.x, place.y, name)) return null;
+    this.ground.take(place.x, place.y, name);
+    return place;
+  }
+
+  decorate(name, x, y, radius) {
+    const place = this.#findPlace(name, x, y, radius);
+    if (place) this.decorations.push({ name, ...place });
+  }
+
+  addTiles(key, count, x, y, radius) {
+    for (let left = count, tries = count * 12; left > 0 && tries > 0; tries--) {
+      const place = this.#findPlace(key, x, y, radius);
+      if (!place) continue;
+      this.tiles.push({ key, ...place });
+      left--;
+    }
+  }
+
+  addPlants({ plants, density }, x, y, radius) {
+    for (let left = Math.round(Math.PI * radius * radius * density); left > 0; left--) {
+      this.decorate(weighted(plants, this.random), x, y, radius * 1.25);
+    }
+  }
+}
+
 export function layOut(row) {
   const random = seeded(row.id);
   const paths = layPaths(row.paths);
@@ -113,43 +154,28 @@ export function layOut(row) {
     && y > zone.yMin - margin && y < zone.yMax + margin);
   let isWild = false;  // what was placed by hand may stand in a village, the wild keeps out
   const ground = new Ground(row.size / 2, (x, y) => paths.covers(x, y, 0.35) || (isWild && inVillage(x, y, 0.5)));
+  const planter = new Planter(ground, random);
 
-  row.decorations.forEach(({ id, x, y }) => ground.take(x, y, id));
-  const tiles = [];
-  const decorations = [...paths.pieces, ...row.decorations.map(({ id, x, y }) => ({ name: id, x, y }))];
-
-  // Puts one thing somewhere in a flat circle if there is room for it.
-  const plant = (name, x, y, radius) => {
-    const angle = random() * 2 * Math.PI;
-    const away = radius * Math.sqrt(random());
-    const place = { x: x + Math.cos(angle) * away, y: y + Math.sin(angle) * away * 0.8 };
-    if (!ground.isFree(place.x, place.y, name)) return null;
-    ground.take(place.x, place.y, name);
-    return place;
-  };
-  const plantTiles = (key, count, x, y, radius) => {
-    for (let left = count, tries = count * 12; left > 0 && tries > 0; tries--) {
-      const place = plant(key, x, y, radius);
-      if (!place) continue;
-      tiles.push({ key, ...place });
-      left--;
-    }
-  };
-  const plantAround = ({ plants, density }, x, y, radius) => {
-    for (let left = Math.round(Math.PI * radius * radius * density); left > 0; left--) {
-      const name = weighted(plants, random);
-      const place = plant(name, x, y, radius * 1.25);
-      if (place) decorations.push({ name, ...place });
-    }
-  };
-
-  for (const { key, x, y, radius, count } of row.tiles) {
-    plantTiles(key, count, x, y, radius);
-    plantAround(SITES[{ farmtile_wood: 'forest', farmtile: 'rocks', farmtile_iron: 'iron' }[key]], x, y, radius);
-  }
-
+  placeByHand(row, paths, planter);
   isWild = true;
-  const packs = [...row.monsters];
+  const lairs = addSites(row, inVillage, planter);
+  growBetween(row, paths, planter);
+  return { tiles: planter.tiles, decorations: planter.decorations, packs: [...row.monsters, ...lairs] };
+}
+
+function placeByHand(row, paths, planter) {
+  row.decorations.forEach(({ id, x, y }) => planter.ground.take(x, y, id));
+  planter.decorations.push(...paths.pieces, ...row.decorations.map(({ id, x, y }) => ({ name: id, x, y })));
+  for (const { key, x, y, radius, count } of row.tiles) {
+    planter.addTiles(key, count, x, y, radius);
+    planter.addPlants(SITES[{ farmtile_wood: 'forest', farmtile: 'rocks', farmtile_iron: 'iron' }[key]], x, y, radius);
+  }
+}
+
+// Fills the wild with sites and returns the packs that live in its lairs.
+function addSites(row, inVillage, planter) {
+  const { ground, random } = planter;
+  const lairs = [];
   const sites = [...row.tiles, ...row.monsters].map(({ x, y }) => ({ x, y }));
   for (let tries = 0; tries < SITE_TRIES; tries++) {
     const [x, y] = [between(-ground.half, ground.half, random), between(-ground.half, ground.half, random)];
@@ -158,30 +184,30 @@ export function layOut(row) {
     const kind = weighted(row.wild, random);
     const site = SITES[kind];
     const radius = between(...site.radius, random);
-    if (site.centre) {
-      const name = oneOf(site.centre, random);
-      const place = plant(name, x, y, 0);
-      if (place) decorations.push({ name, ...place });
-    }
-    for (const [key, count] of site.tiles) plantTiles(key, Math.round(count * between(0.7, 1.3, random)), x, y, radius);
-    plantAround(site, x, y, radius);
+    if (site.centre) planter.decorate(oneOf(site.centre, random), x, y, 0);
+    for (const [key, count] of site.tiles) planter.addTiles(key, Math.round(count * between(0.7, 1.3, random)), x, y, radius);
+    planter.addPlants(site, x, y, radius);
+    if (kind !== 'lair') continue;
     // The farther from where everyone begins, the fiercer.
-    if (kind === 'lair') {
-      const away = Math.hypot(x - row.spawn.x, y - row.spawn.y) + between(-8, 8, random);
-      packs.push({ id: row.lairs.find(([, reach]) => away < reach)?.[0] ?? row.lairs.at(-1)[0], x, y, ...PACK });
-    }
+    const away = Math.hypot(x - row.spawn.x, y - row.spawn.y) + between(-8, 8, random);
+    lairs.push({ id: row.lairs.find(([, reach]) => away < reach)?.[0] ?? row.lairs.at(-1)[0], x, y, ...PACK });
   }
+  return lairs;
+}
 
-  // Flowers and grass follow the paths, and a little grows everywhere else.
+// Flowers and grass follow the paths, and a little grows everywhere else.
+function growBetween(row, paths, planter) {
+  const { ground, random } = planter;
   for (const piece of paths.pieces) {
     const name = weighted({ flowers_white: 3, flowers_red: 2, flowers_blue: 2, grass_tuft: 6, pebbles: 1 }, random);
-    const place = plant(name, piece.x + oneOf([-1.5, 1.5], random), piece.y, 0.7);
-    if (place) decorations.push({ name, ...place });
+    planter.decorate(name, piece.x + oneOf([-1.5, 1.5], random), piece.y, 0.7);
   }
+  const everywhere = {
+    grass_tuft: 9, tall_grass: 3, pebbles: 1, flowers_white: 1, flowers_red: 0.5, flowers_blue: 0.5,
+    bush: 0.9, great_oak: 0.12, tall_pine: 0.15, log: 0.1, stump: 0.15,
+  };
   for (let left = (row.size * row.size) / 6; left > 0; left--) {
-    const name = weighted({ grass_tuft: 9, tall_grass: 3, pebbles: 1, flowers_white: 1, flowers_red: 0.5, flowers_blue: 0.5, bush: 0.9, great_oak: 0.12, tall_pine: 0.15, log: 0.1, stump: 0.15 }, random);
-    const place = plant(name, between(-ground.half, ground.half, random), between(-ground.half, ground.half, random), 0);
-    if (place) decorations.push({ name, ...place });
+    const name = weighted(everywhere, random);
+    planter.decorate(name, between(-ground.half, ground.half, random), between(-ground.half, ground.half, random), 0);
   }
-  return { tiles, decorations, packs };
 }

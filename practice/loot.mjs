@@ -35,7 +35,9 @@ export function giveLoot(player, rewards) {
   if (rows.length > 0) player.send('lootDropItem', { items: rows });
   if (sold > 0) {
     record.gold += sold;
-    player.send('sell_item_result', { success: true, itemId: '', isMount: false, priceAdded: sold, currencyType: 'gold', newTotal: record.gold, message: '' });
+    player.send('sell_item_result', {
+      success: true, itemId: '', isMount: false, priceAdded: sold, currencyType: 'gold', newTotal: record.gold, message: '',
+    });
   }
   // The loot message shows a gain but no balance; only a new profile carries that.
   if (rewards.some(({ kind }) => kind === 'currency')) player.sendProfile();
@@ -54,7 +56,8 @@ export function scatterLoot(world, map, x, y, rewards, droppedBy) {
       until: Date.now() + PILE_SECONDS * 1000, takenBy: null,
       loot: {
         id: crypto.randomUUID(), itemType: type, evolved, quantity: amount, isEquipment: isEquipment(type),
-        pickupSeconds: PICKUP_SECONDS, x: map.clamp(x + Math.cos(angle) * 1.8), y: map.clamp(y + Math.sin(angle) * 1.2), fromX: x, fromY: y, droppedBy,
+        pickupSeconds: PICKUP_SECONDS, droppedBy,
+        x: map.clamp(x + Math.cos(angle) * 1.8), y: map.clamp(y + Math.sin(angle) * 1.2), fromX: x, fromY: y,
       },
     };
     map.loot.set(pile.loot.id, pile);

@@ -65,7 +65,8 @@ export class Monster {
     if (!this.target) this.standingSince = this.nearSince = now;
     if (this.target) this.#chase(now);
     else this.#wander(now);
-    if (!this.target) this.hunt(players.find((player) => !player.isBot && distance(player, this) < this.row.detectionRange && this.#mayChase(player)));
+    const isPrey = (player) => !player.isBot && distance(player, this) < this.row.detectionRange && this.#mayChase(player);
+    if (!this.target) this.hunt(players.find(isPrey));
   }
 
   // A pack does not stand in one heap: half of it goes round its target.
@@ -107,7 +108,8 @@ export class Monster {
       this.isStriking = true;
       this.strikeAt = now + row.attackInterval * 500;
       this.world.tell(this.map, 'monster_attack_start', {
-        instanceId: this.id, targetSessionId: target.client?.sessionId ?? '', dirX: this.directionX, dirY: this.directionY, attackInterval: row.attackInterval,
+        instanceId: this.id, targetSessionId: target.client?.sessionId ?? '',
+        dirX: this.directionX, dirY: this.directionY, attackInterval: row.attackInterval,
       });
     } else if (now >= this.strikeAt) {
       this.strikeAt = now + row.attackInterval * 1000;
@@ -249,7 +251,9 @@ export function populate(world, map) {
   }
 }
 
-export const sendMonsters = (player) => player.send('monsters_batch', { monsters: [...player.map.monsters.values()].map((monster) => monster.describe()) });
+export function sendMonsters(player) {
+  player.send('monsters_batch', { monsters: [...player.map.monsters.values()].map((monster) => monster.describe()) });
+}
 
 export function stepMonsters(world, map, now) {
   const players = world.on(map);

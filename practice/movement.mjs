@@ -26,7 +26,7 @@ export function walkTo(player, { x, y, directionX, directionY, speedFactor, clie
 export function standStill(player, { x, y, directionX, directionY }) {
   const { world, map, username } = player;
   place(player, x, y, directionX, directionY);
-  world.flushMoves(map);
+  flushMoves(world, map);
   world.tell(map, 'remotePlayerStop', { username, x: player.x, y: player.y, directionX, directionY, serverTime: Date.now(), speedFactor: 0 }, player);
 }
 
@@ -42,7 +42,8 @@ export function flushMoves(world, map) {
     if (listener.takesBatches) {
       listener.send('mvb', {
         t: now,
-        m: heard.map((move) => [move.player.username, move.x, move.y, move.directionX, move.directionY, move.speedFactor, now - move.at, move.clientTime]),
+        m: heard.map(({ player, at, x, y, directionX, directionY, speedFactor, clientTime }) => (
+          [player.username, x, y, directionX, directionY, speedFactor, now - at, clientTime])),
       });
     } else {
       for (const { player, at, ...move } of heard) listener.send('remotePlayerMove', { username: player.username, ...move, serverTime: at });

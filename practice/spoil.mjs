@@ -5,6 +5,7 @@
 //
 // The same seed gives the same messages. None of them ends the visit, which anyone may do with an honest message.
 import { getMessageBytes, Protocol } from '@colyseus/core';
+import { sequence } from './chance.mjs';
 import { farewells, samples } from './samples.mjs';
 
 const ENTRIES_AT_MOST = 3000;
@@ -26,18 +27,10 @@ const texts = [
 const oddities = [null, undefined, true, false, [], {}, deep(DEEPEST), new Uint8Array([0, 255, 128]), { '': '' }, [[], {}, null], new Date(8.64e15)];
 
 export class Spoiler {
-  #state;
+  #random;
 
   constructor(seed) {
-    this.#state = seed >>> 0;
-  }
-
-  // From 0 up to 1, always in the same order for a seed.
-  #random() {
-    this.#state = (this.#state + 0x6d2b79f5) >>> 0;
-    let mixed = Math.imul(this.#state ^ (this.#state >>> 15), 1 | this.#state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
+    this.#random = sequence(seed);
   }
 
   #chance(part) {

@@ -11,7 +11,8 @@ import { request, TestClient } from './testClient.mjs';
 let server, base, folder;
 
 async function startServer() {
-  server = spawn(process.execPath, [fileURLToPath(new URL('server.mjs', import.meta.url)), '--port', '0', '--data', folder, '--bots', '0', '--controls'],
+  const program = fileURLToPath(new URL('server.mjs', import.meta.url));
+  server = spawn(process.execPath, [program, '--port', '0', '--data', folder, '--bots', '0', '--controls'],
     { stdio: ['ignore', 'pipe', 'inherit'] });
   const line = await new Promise((resolve, reject) => {
     server.stdout.once('data', (text) => resolve(String(text)));
@@ -37,6 +38,15 @@ async function enter(username, mapId) {
   await client.join(mapId);
   await client.hear('load_complete');
   return client;
+}
+
+// Puts the player right before a new monster and bumps into it. Returns its id.
+async function provoke(client, username, monster) {
+  const { ids: [id] } = await control('spawn', { username, monster });
+  const { x, y } = await client.hear('monster_spawned', ({ instanceId }) => instanceId === id);
+  await control('player', { username, x: x - 1, y });
+  client.send('monster_combat_trigger', { instanceId: id });
+  return id;
 }
 
 const sleep = (seconds) => new Promise((resolve) => setTimeout(resolve, seconds * 1000));
@@ -110,8 +120,7 @@ test('a tree breaks, leaves wood, and hits from afar do nothing', async () => {
 test('monsters fight back, death keeps until a respawn in the town', async () => {
   const anna = await enter('anna');
   await control('player', { username: 'anna', x: 40, y: -8 });
-  const { ids: [slime] } = await control('spawn', { username: 'anna', monster: 'slime' });
-  anna.send('monster_combat_trigger', { instanceId: slime });
+  const slime = await provoke(anna, 'anna', 'slime');
   await anna.hear('monster_attack_hit', ({ instanceId }) => instanceId === slime, 10);
   const striking = anna.heard.flatMap(({ type, payload }) => (type === 'monster_positions_batch' ? payload.updates : []))
     .filter(({ instanceId }) => instanceId === slime);
@@ -122,8 +131,7 @@ test('monsters fight back, death keeps until a respawn in the town', async () =>
   }
 
   await control('player', { username: 'anna', health: 1 });
-  const { ids: [golem] } = await control('spawn', { username: 'anna', monster: 'golem' });
-  anna.send('monster_combat_trigger', { instanceId: golem });
+  await provoke(anna, 'anna', 'golem');
   await anna.hear('playerDeath', undefined, 10);
   anna.send('respawnRequest', { username: 'anna', respawnPoint: 'clanZone' });
   await anna.hear('respawn_denied');

@@ -89,10 +89,6 @@ export class World {
     }
   }
 
-  flushMoves(map) {
-    flushMoves(this, map);
-  }
-
   // A map on which nobody real stands rests.
   #step() {
     const now = Date.now();

@@ -56,6 +56,15 @@ const std::string& FigureKinds::LookOf(std::string_view username) {
     return looks[hash % looks.size()];
 }
 
+std::string FigureKinds::EquipmentSet(const std::string& type, int evolved) {
+    return "ItemTexture/" + type + "/" + type + "_" + std::to_string(evolved);
+}
+
+void FigureKinds::PutOn(Figure& person, const std::string& equipmentSet) {
+    for (const std::string& part : Person().parts)
+        if (Sprites::Find(equipmentSet + "/" + part + "/idle_0")) person.SetPart(part, equipmentSet);
+}
+
 FigureKind FigureKinds::OfRow(const std::string& set, const Clips& clips, std::vector<std::string> parts) {
     FigureKind kind{set, std::move(parts), {}, {}};
     for (const auto& [name, row] : clips) {

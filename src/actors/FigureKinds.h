@@ -16,6 +16,11 @@ public:
     // Everyone sees the same player with the same skin and hair.
     static const std::string& LookOf(std::string_view username);
 
+    // What a piece of equipment looks like: "ItemTexture/helmet/helmet_3" for a helmet at stage 3 …
+    static std::string EquipmentSet(const std::string& type, int evolved);
+    // … and puts it on, on each part that it has pictures of.
+    static void PutOn(Figure& person, const std::string& equipmentSet);
+
     // Clips as in a row: their frames, and how many a second. Without parts the figure is a single picture.
     using Clips = std::map<std::string, std::array<float, 2>>;
     static FigureKind OfRow(const std::string& set, const Clips& clips, std::vector<std::string> parts = {});

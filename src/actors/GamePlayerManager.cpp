@@ -12,10 +12,6 @@
 #include "session/NetworkSender.h"
 #include "session/Protection.h"
 
-static bool IsLocalPlayer(const std::string& username) {
-    return !username.empty() && username == GameManager::Username();
-}
-
 // ---- who is here
 
 Player* GamePlayerManager::LocalPlayer() const { return _localPlayer.Get(); }
@@ -28,7 +24,7 @@ RemotePlayer* GamePlayerManager::GetRemotePlayer(const std::string& username) co
 }
 
 PlayerBase* GamePlayerManager::GetPlayer(const std::string& username) const {
-    if (IsLocalPlayer(username)) return LocalPlayer();
+    if (GameManager::IsLocalPlayer(username)) return LocalPlayer();
     return GetRemotePlayer(username);
 }
 
@@ -113,7 +109,7 @@ void GamePlayerManager::OnEnable() {
 // ---- coming and going
 
 void GamePlayerManager::HandlePlayerJoin(const std::string&, const PlayerObject& player) {
-    if (IsLocalPlayer(player.username) || _remotePlayers.size() >= MostPlayers) return;
+    if (GameManager::IsLocalPlayer(player.username) || _remotePlayers.size() >= MostPlayers) return;
     RemotePlayer& figure = FigureFor(player);
     _remotePlayers[player.username] = figure;
     figure.Initialize(player);
@@ -164,7 +160,7 @@ void GamePlayerManager::HandlePlayerTakenDamage(const PlayerTakenDamageMessage& 
 }
 
 void GamePlayerManager::HandleClanHeal(const ClanHealMessage& message) {
-    if (IsLocalPlayer(message.username) && _localPlayer) _localPlayer->ApplyServerHealth(message.health);
+    if (GameManager::IsLocalPlayer(message.username) && _localPlayer) _localPlayer->ApplyServerHealth(message.health);
     Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateHealth(message.health, message.maxHealth); });
     DamagePopupSpawner::ShowHeal(GetPlayer(message.username), message.heal);
 }

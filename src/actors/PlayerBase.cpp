@@ -30,15 +30,6 @@ std::string_view RidersClipOf(PlayerAnimation animation) {
     return animation == PlayerAnimation::Attack ? "ride_attack" : "ride";
 }
 
-std::string SheetOf(const std::string& textureName, int evolved) {
-    return "ItemTexture/" + textureName + "/" + textureName + "_" + std::to_string(evolved);
-}
-
-// What a sheet calls its parts: "ItemTexture/helmet/helmet_3/helmet/idle_0" shows a "helmet".
-bool HasPart(const std::string& sheet, std::string_view part) {
-    return Sprites::Find(sheet + "/" + std::string(part) + "/idle_0") != nullptr;
-}
-
 }  // namespace
 
 UnitTemplate UnitTemplate::Person(std::string_view look) {
@@ -132,8 +123,7 @@ void PlayerBase::ShowHit() {
 void PlayerBase::SetSpriteFromTexture(const std::string& textureName, int evolved) {
     // Other players' equipment is named by servers, so the name is checked before it becomes part of a path.
     if (!Assets::IsPlainName(textureName)) return;
-    const std::string sheet = SheetOf(textureName, evolved);
-    const auto sprites = Sprites::AllBelow(sheet + "/");
+    const auto sprites = Sprites::AllBelow(FigureKinds::EquipmentSet(textureName, evolved) + "/");
     if (sprites.empty()) return;
 
     const auto worn = std::ranges::find(_equippedItems, textureName, &EquippedItemData::textureName);
@@ -171,13 +161,9 @@ void PlayerBase::SetLook(std::string_view look) {
 
 // Each part shows what was put on last, or else the bare figure.
 void PlayerBase::Dress() {
-    for (auto& part : _template.figure.parts) {
-        _unitRoot->ResetPart(part);
-        for (auto& item : _equippedItems) {
-            const std::string sheet = SheetOf(item.textureName, item.evolved);
-            if (HasPart(sheet, part)) _unitRoot->SetPart(part, sheet);
-        }
-    }
+    for (auto& part : _template.figure.parts) _unitRoot->ResetPart(part);
+    for (auto& item : _equippedItems)
+        FigureKinds::PutOn(*_unitRoot, FigureKinds::EquipmentSet(item.textureName, item.evolved));
 }
 
 // ---- what it rides

@@ -139,7 +139,6 @@ protected:
     bool _isDead = false;
     PlayerAnimation _currentAnimation = PlayerAnimation::None;
 
-    bool _attackable = true;     // false while it swings
     float _resetAttack = 1;      // seconds from one swing to the next
     float _attackSpeed = 1;      // of the swing's picture
     float _atkHitDelay = 0.85f;  // seconds from a swing's start to its blow

@@ -19,10 +19,6 @@ static RemotePlayer* FindRemotePlayer(const std::string& username) {
     return players ? players->GetRemotePlayer(username) : nullptr;
 }
 
-static bool IsLocalPlayer(const std::string& username) {
-    return GameManager::PlayerData() && username == GameManager::Username();
-}
-
 // ---- health
 
 void Player::RefreshHealthUI() {
@@ -40,7 +36,7 @@ void Player::ApplyServerHealth(float health) {
 }
 
 void Player::OnCombatResultReceived(const CombatResultMessage& result) {
-    if (!IsLocalPlayer(result.attackerUsername)) return;
+    if (!GameManager::IsLocalPlayer(result.attackerUsername)) return;
     DamagePopupSpawner::ShowDamage(FindRemotePlayer(result.defenderUsername), result.damage, result.isCrit);
     DamagePopupSpawner::ShowLifesteal(this, result.lifestealHeal);
     DamagePopupSpawner::ShowReflect(this, result.reflectDamage);
@@ -49,7 +45,7 @@ void Player::OnCombatResultReceived(const CombatResultMessage& result) {
 
 // Of monsters' blows the monsters show the numbers.
 void Player::HandleSelfTakenDamage(const PlayerTakenDamageMessage& message) {
-    if (!IsLocalPlayer(message.username)) return;
+    if (!GameManager::IsLocalPlayer(message.username)) return;
     if (message.damage > 0 && !message.isReflect && !message.attackerUsername.empty()) {
         RemotePlayer* attacker = FindRemotePlayer(message.attackerUsername);
         if (message.isPvp || attacker) {
@@ -100,7 +96,7 @@ void Player::Die() {
 }
 
 void Player::HandlePlayerDeath(const PlayerDeathMessage& message) {
-    if (!IsLocalPlayer(message.username)) return;
+    if (!GameManager::IsLocalPlayer(message.username)) return;
     Die();
     Run(TellDeath(message.killerName));
 }
@@ -115,7 +111,7 @@ Task<> Player::TellDeath(std::string killerName) {
 // ---- life
 
 void Player::HandleRespawnResult(const RespawnResultMessage& message) {
-    if (!IsLocalPlayer(message.username)) return;
+    if (!GameManager::IsLocalPlayer(message.username)) return;
     PlayerObject& data = *PlayerData();
     data.health = message.health;
     data.maxHealth = message.maxHealth;

@@ -4,6 +4,11 @@
 #include "session/Protection.h"
 #include "session/ServerClock.h"
 
+bool IsSameClan(const PlayerObject& player) {
+    const PlayerObject* self = GameManager::PlayerData();
+    return self && !self->clanName.empty() && self->clanName == player.clanName;
+}
+
 bool IsProtected(const std::string& username) {
     return Protection::IsUserInSafeZone(username) || Protection::IsUserInInvasionZone(username) ||
            ServerNowMs() < Protection::GetShieldExpireAt(username);
@@ -12,7 +17,7 @@ bool IsProtected(const std::string& username) {
 bool CannotAttackPvP(const PlayerObject& target) {
     const PlayerObject* self = GameManager::PlayerData();
     if (!self) return false;
-    if (!self->clanName.empty() && self->clanName == target.clanName) return true;
+    if (IsSameClan(target)) return true;
     return !self->username.empty() && !target.username.empty() &&
            (IsProtected(self->username) || IsProtected(target.username));
 }

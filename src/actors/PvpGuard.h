@@ -1,9 +1,11 @@
 #pragma once
-// Whether the local player may strike another one now.
+// How the local player and another one stand to each other: friend or foe, and whether a blow is allowed now.
 
 #include <string>
 
 struct PlayerObject;
+
+bool IsSameClan(const PlayerObject& player);  // as the local player's; who has none has no friends
 
 // By a shield, or where he stands.
 bool IsProtected(const std::string& username);

@@ -3,7 +3,6 @@
 #include "actors/FigureKinds.h"
 #include "actors/PvpGuard.h"
 #include "engine/Clock.h"
-#include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "session/PlayersCache.h"
 #include "session/ServerClock.h"
@@ -193,10 +192,7 @@ void RemotePlayer::Revive() {
 }
 
 void RemotePlayer::RefreshHealthBarColor() {
-    const PlayerObject* self = GameManager::PlayerData();
-    const std::string& clanName = PlayerData()->clanName;
-    const bool isClanMate = self && !clanName.empty() && self->clanName == clanName;
-    GetOverhead()->SetBarColour(isClanMate ? BarColour::Gold : BarColour::Red);
+    GetOverhead()->SetBarColour(IsSameClan(*PlayerData()) ? BarColour::Gold : BarColour::Red);
 }
 
 // ---- what it wears and rides

@@ -123,12 +123,8 @@ void ShowFigures(Exhibition& exhibition) {
     for (const char* clip : {"move", "attack", "death"}) {
         auto& figure = exhibition.Next(clip).AddChild("Figure").Add<Figure>();
         figure.SetKind(FigureKinds::Person("fair_red"));
-        for (const char* type : {"armor", "boots", "cloak", "helmet"})
-            for (const char* part : {"ClothBody", "Right", "Left", "R_Boot", "L_Boot", "cloak", "helmet"}) {
-                const std::string set = std::string("ItemTexture/") + type + "/" + type + "_2";
-                if (Sprites::Find(set + "/" + part + "/idle_0")) figure.SetPart(part, set);
-            }
-        figure.SetPart("R_Weapon", "ItemTexture/weapon/weapon_2");
+        for (const char* type : {"armor", "boots", "cloak", "helmet", "weapon"})
+            FigureKinds::PutOn(figure, FigureKinds::EquipmentSet(type, 2));
         figure.shadow = &Sprites::Get("shadow/24");
         figure.Play(clip, 0.5f);
         figure.Skip(0.4f);

@@ -88,7 +88,7 @@ struct Traveller {
     const char* look;
     Vec2 at;
     bool looksRight;
-    std::vector<std::pair<const char*, int>> gear;  // and how fine each piece is
+    std::vector<std::pair<const char*, int>> gear;  // types, and how far each piece has evolved
 };
 
 void AddTraveller(Node& place, const Traveller& who) {
@@ -96,15 +96,10 @@ void AddTraveller(Node& place, const Traveller& who) {
     node.SetPosition(who.at);
     node.SetMirrored(who.looksRight);
     Figure& figure = node.Add<Figure>();
-    const FigureKind& kind = FigureKinds::Person(who.look);
-    figure.SetKind(kind);
+    figure.SetKind(FigureKinds::Person(who.look));
     figure.shadow = Sprites::Find("shadow/24");
     figure.order = YSorter::OrderAt(who.at.y, who.at.x);
-    for (const auto& [type, fineness] : who.gear) {
-        const std::string set = std::string("ItemTexture/") + type + "/" + type + "_" + std::to_string(fineness);
-        for (const std::string& part : kind.parts)
-            if (Sprites::Find(set + "/" + part + "/idle_0")) figure.SetPart(part, set);
-    }
+    for (const auto& [type, evolved] : who.gear) FigureKinds::PutOn(figure, FigureKinds::EquipmentSet(type, evolved));
     figure.Play("idle", 0.8f + 0.1f * std::abs(who.at.x));  // they don't breathe in step
 }
 

@@ -82,8 +82,12 @@ bool Read(int count, char** words, Options& options) {
 
 int main(int count, char** words) {
     Options options;
+    if (count == 2 && !std::strcmp(words[1], "--help")) {
+        std::fputs(Help, stdout);
+        return 0;
+    }
     if (!Read(count, words, options)) {
-        std::fputs(Help, count == 2 && !std::strcmp(words[1], "--help") ? stdout : stderr);
+        std::fputs(Help, stderr);
         return 2;
     }
     App app(options.app);

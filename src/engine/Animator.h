@@ -52,7 +52,7 @@ public:
     void Play(std::string_view clip, float speed = 1, bool restart = false);
     void Skip(float seconds);  // shows the clip from there on
     const std::string& Playing() const;
-    const std::string& Pose() const;  // that it shows now
+    const std::string& Pose() const;                        // that it shows now
     float PlayedSeconds() const { return float(_played); }  // of the clip, at the speed it had
     float ClipLength(std::string_view clip) const;          // seconds at speed 1
     bool IsOver() const;                                    // a clip that does not loop has shown its last pose

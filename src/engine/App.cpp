@@ -41,7 +41,7 @@ App::App(const Options& options) {
     FrameTimes::EndPart("fonts");
 }
 
-// Threads stop first, then nodes end while everything they use still stands, then what outlived them.
+// Nodes end while everything they use still stands, then goes what outlived them.
 App::~App() {
     _loop.reset();
     Scenes::Close();

@@ -22,6 +22,7 @@ class Slider;
 class Tabs;
 class Text;
 class Toggle;
+
 class Box : public Element {
 public:
     enum class Flow : uint8_t { Column, Row, Grid, Layers, Screen };  // Screen: layers that keep clear of notches

@@ -64,8 +64,7 @@ void Canvas::DrawTree(Element& element, Painter& painter, Vec2 corner, float opa
 
     corner += element._area.Corner() + element.offset;
     const Vec2 size = element._area.Size();
-    const Rect pixels{corner.x / UnitsPerPixel, corner.y / UnitsPerPixel, size.x / UnitsPerPixel,
-                      size.y / UnitsPerPixel};
+    const Rect pixels = Rect{corner.x, corner.y, size.x, size.y} / UnitsPerPixel;
     const int before = painter.Drawn();
     element._drawnReacting = reacts;
     painter.SetOpacity(opacity);
@@ -80,11 +79,9 @@ void Canvas::DrawTree(Element& element, Painter& painter, Vec2 corner, float opa
         if (!inside || !child->IsActive() || inside->_hasOrder) continue;
         if (element._skipsUnseen) {
             constexpr float Overhang = 16;  // what a badge may stand out of a row
-            const Rect area = inside->_area;
-            const Vec2 at = (inner + area.Corner() + inside->offset) / UnitsPerPixel;
-            if (!painter.Clip().Overlaps(
-                    Rect{at.x, at.y, area.width / UnitsPerPixel, area.height / UnitsPerPixel}.Grown(Overhang)))
-                continue;
+            const Vec2 at = inner + inside->_area.Corner() + inside->offset;
+            const Rect area = Rect{at.x, at.y, inside->_area.width, inside->_area.height} / UnitsPerPixel;
+            if (!painter.Clip().Overlaps(area.Grown(Overhang))) continue;
         }
         DrawTree(*inside, painter, inner, opacity, reacts);
     }

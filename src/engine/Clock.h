@@ -9,14 +9,14 @@ public:
     static constexpr double StepSeconds = 1.0 / 120;
     static constexpr double LongestFrame = 0.1;
 
-    static double Time() { return _time; }               // game seconds since the start
-    static float Delta() { return _delta; }              // of this frame, in game seconds
-    static double RealTime() { return _real; }           // seconds since the start, as of this frame
+    static double Time() { return _time; }      // game seconds since the start
+    static float Delta() { return _delta; }     // of this frame, in game seconds
+    static double RealTime() { return _real; }  // seconds since the start, as of this frame
     static float RealDelta() { return _realDelta; }
     static int64_t RealMs() { return int64_t(_real * 1000); }
     static uint64_t Frame() { return _frame; }
-    static int64_t WallMs();                             // Unix milliseconds, now
-    static double NowSeconds();                          // real seconds since the start, now and not as of this frame
+    static int64_t WallMs();     // Unix milliseconds, now
+    static double NowSeconds();  // real seconds since the start, now and not as of this frame
 
     static void SetScale(float scale) { _scale = scale; }
     static float Scale() { return _scale; }

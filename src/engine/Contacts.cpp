@@ -7,16 +7,17 @@ namespace {
 struct Pair {
     Ref<Collider> asking, other;
     bool operator==(const Pair& o) const { return asking == o.asking && other == o.other; }
+    bool Joins(const Collider& a, const Collider& b) const {
+        return (asking == &a && other == &b) || (asking == &b && other == &a);
+    }
 };
 
 std::vector<Collider*> colliders;  // in the order in which they were switched on
 std::vector<Pair> touching, before;
 std::vector<Pair> ignored;
 
-bool IsIgnored(Collider& a, Collider& b) {
-    return std::any_of(ignored.begin(), ignored.end(), [&](const Pair& pair) {
-        return (pair.asking == &a && pair.other == &b) || (pair.asking == &b && pair.other == &a);
-    });
+bool AreIn(const std::vector<Pair>& list, const Collider& a, const Collider& b) {
+    return std::any_of(list.begin(), list.end(), [&](const Pair& pair) { return pair.Joins(a, b); });
 }
 
 bool IsIn(const std::vector<Pair>& list, const Pair& pair) {
@@ -24,7 +25,7 @@ bool IsIn(const std::vector<Pair>& list, const Pair& pair) {
 }
 
 // A handler may destroy either one, so the second side is told only while both still stand.
-void Tell(const Pair& pair, Event<Collider&> Collider::*event) {
+void Tell(const Pair& pair, Event<Collider&> Collider::* event) {
     if (pair.asking && pair.other) (*pair.asking.*event)(*pair.other);
     if (pair.asking && pair.other) (*pair.other.*event)(*pair.asking);
 }
@@ -37,12 +38,7 @@ Rect Collider::Area() const {
     return Rect::Around(centre, {size.x * std::abs(world.a), size.y * std::abs(world.d)});
 }
 
-bool Collider::Touches(const Collider& other) const {
-    const Ref<Collider> self(const_cast<Collider*>(this)), that(const_cast<Collider*>(&other));
-    return std::any_of(touching.begin(), touching.end(), [&](const Pair& pair) {
-        return (pair.asking == self && pair.other == that) || (pair.asking == that && pair.other == self);
-    });
-}
+bool Collider::Touches(const Collider& other) const { return AreIn(touching, *this, other); }
 
 void Collider::OnEnable() { colliders.push_back(this); }
 void Collider::OnDisable() { std::erase(colliders, this); }
@@ -57,7 +53,7 @@ void Contacts::Step() {
         for (size_t j = 0; j < colliders.size(); ++j) {
             Collider& other = *colliders[j];
             if (&other.node == &asking.node || (other.asks && j < i)) continue;
-            if (area.Overlaps(other.Area()) && !IsIgnored(asking, other)) touching.push_back({asking, other});
+            if (area.Overlaps(other.Area()) && !AreIn(ignored, asking, other)) touching.push_back({asking, other});
         }
     }
     for (const Pair& pair : before) {
@@ -79,10 +75,7 @@ std::vector<Collider*> Contacts::Overlapping(const Rect& area) {
 }
 
 void Contacts::IgnorePair(Collider& a, Collider& b, bool isIgnored) {
-    std::erase_if(ignored, [&](const Pair& pair) {
-        return !pair.asking || !pair.other || (pair.asking == &a && pair.other == &b) ||
-               (pair.asking == &b && pair.other == &a);
-    });
+    std::erase_if(ignored, [&](const Pair& pair) { return !pair.asking || !pair.other || pair.Joins(a, b); });
     if (isIgnored) ignored.push_back({a, b});
 }
 

@@ -115,7 +115,6 @@ void Device::Work::OpenWindow() {
         if (window) SDL_DestroyWindow(window);
         window = nullptr;
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        return;
     }
 }
 
@@ -459,7 +458,6 @@ void Device::SetVerticalSync(bool on) {
 }
 
 void Device::SetFrameRate(int framesPerSecond) { _current->_work->frameRate = framesPerSecond; }
-int Device::FrameRate() { return _current->_work->frameRate; }
 
 void Device::KeepAwake(bool awake) {
     if (IsHeadless()) return;

@@ -28,7 +28,6 @@ struct PointerSample {
     Phase phase = Phase::Move;
     Vec2 position;
     Vec2 wheel;  // notches: to the right and up
-    bool IsMouse() const { return id == Mouse; }
 };
 
 enum class Key : uint8_t {
@@ -110,7 +109,6 @@ public:
     static int RefreshRate();  // of the display, 0 if unknown
     static void SetVerticalSync(bool on);
     static void SetFrameRate(int framesPerSecond);  // 0: as fast as the display goes
-    static int FrameRate();
 
     // Writes the next finished frame as a PNG; false if that failed.
     static Completion<bool> TakeShot(std::string file);

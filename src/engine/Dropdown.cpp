@@ -34,12 +34,6 @@ void Dropdown::Select(int choice) {
     if (tell) tell(choice);
 }
 
-void Dropdown::SetChoices(std::vector<Label> choices) {
-    Close();
-    _choices = std::move(choices);
-    SelectSilently(_selected);
-}
-
 // ---- the list
 
 void Dropdown::Open() {

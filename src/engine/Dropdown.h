@@ -10,7 +10,6 @@ public:
     int Selected() const { return _selected; }
     void Select(int choice);  // tells onChange when it is another
     void SelectSilently(int choice);
-    void SetChoices(std::vector<Label> choices);
     std::function<void(int)> onChange;
 
     void Open();

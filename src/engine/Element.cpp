@@ -48,10 +48,6 @@ void Element::ChangePlace(T& member, const T& value) {
 void Element::SetWidth(float width) { ChangePlace(_place.width, width); }
 void Element::SetHeight(float height) { ChangePlace(_place.height, height); }
 void Element::SetMargin(Insets margin) { ChangePlace(_place.margin, margin); }
-void Element::SetSize(Vec2 size) {
-    SetWidth(size.x);
-    SetHeight(size.y);
-}
 void Element::SetAt(At at) {
     _place.at = at;
     MarkPending();

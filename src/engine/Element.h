@@ -87,7 +87,6 @@ public:
     void SetAt(At at);
     void SetWidth(float width);
     void SetHeight(float height);
-    void SetSize(Vec2 size);
     void SetMargin(Insets margin);
     void SetLimits(Vec2 least, Vec2 most);  // for sizes that fit or fill; 0: none
 

@@ -28,7 +28,8 @@ private:
     static inline int _living = 0;
 };
 
-template <class... Args> class Event {
+template <class... Args>
+class Event {
 public:
     using Handler = std::function<void(Args...)>;
 

@@ -122,37 +122,75 @@ Letter Ellipsis(bool isBold) {
 
 // ---- bold
 
-// Letters with narrow gaps (N, M, W) keep them: only their stems grow. All others are struck twice, a pixel apart.
-void Embolden(Letter& letter) {
-    constexpr int LongestSerif = 3, FewGaps = 4;
-    GlyphBits& bits = letter.bits;
-    std::vector<bool> isStem;
-    int stems = 0, gaps = 0;
+constexpr int BodyHeight = 7;  // of a letter without its marks, which may run together
+
+int StrokesIn(const GlyphBits& bits) {
+    int strokes = 0;
+    for (int y = std::max(0, bits.top - BodyHeight); y < bits.height; ++y)
+        for (int x = 0; x < bits.width; ++x) strokes += bits.At(x, y) && !bits.At(x - 1, y);
+    return strokes;
+}
+
+// Each column of the letter fills one to three of a letter that is `more` columns wider.
+template <class ColumnsOf>
+GlyphBits Thickened(const GlyphBits& bits, int more, ColumnsOf columnsOf) {
+    GlyphBits bold{bits.width + more, bits.height, bits.left, bits.top, {}};
+    bold.bits.resize(size_t(bold.width * bold.height));
+    for (int x = 0; x < bits.width; ++x) {
+        const auto [first, last] = columnsOf(x);
+        for (int y = 0; y < bits.height; ++y)
+            for (int column = first; bits.At(x, y) && column <= last; ++column) Set(bold, column, y);
+    }
+    return bold;
+}
+
+GlyphBits StruckTwice(const GlyphBits& bits) {
+    return Thickened(bits, 1, [](int x) { return std::pair(x, x + 1); });
+}
+
+// Both halves move a pixel apart, so that what is narrow between them stays open: A, V, Y.
+GlyphBits StruckApart(const GlyphBits& bits) {
+    const int middle = bits.width / 2;
+    const bool hasMiddle = bits.width % 2 == 1;
+    return Thickened(bits, 2, [=](int x) {
+        if (x == middle && hasMiddle) return std::pair(x, x + 2);
+        return x < middle ? std::pair(x, x + 1) : std::pair(x + 1, x + 2);
+    });
+}
+
+// Only the upright stems grow: M, N, W.
+GlyphBits WithThickStems(const GlyphBits& bits) {
+    constexpr int LongestSerif = 3;
+    std::vector<std::pair<int, int>> columns;
+    int more = 0;
     for (int x = 0; x < bits.width; ++x) {
         int run = 0, longest = 0;
-        for (int y = 0; y < bits.height; ++y) {
+        for (int y = std::max(0, bits.top - BodyHeight); y < bits.height; ++y) {
             run = bits.At(x, y) ? run + 1 : 0;
             longest = std::max(longest, run);
-            gaps += bits.At(x - 1, y) && !bits.At(x, y) && bits.At(x + 1, y);
         }
-        isStem.push_back(longest > LongestSerif);
-        stems += isStem.back();
+        const int first = x + more;
+        more += longest > LongestSerif;
+        columns.emplace_back(first, x + more);
     }
-    GlyphBits bold{0, bits.height, bits.left, bits.top, {}};
-    std::vector<int> columns;  // of the letter, from which each column of the bold one comes
-    if (stems < 2 || gaps < FewGaps) {
-        bold.width = bits.width + 1;
-        for (int y = 0; y < bold.height; ++y)
-            for (int x = 0; x < bold.width; ++x) bold.bits.push_back(bits.At(x, y) || bits.At(x - 1, y));
-        ++letter.advance;
-    } else {
-        for (int x = 0; x < bits.width; ++x) columns.insert(columns.end(), isStem[size_t(x)] ? 2 : 1, x);
-        bold.width = int(columns.size());
-        for (int y = 0; y < bold.height; ++y)
-            for (const int x : columns) bold.bits.push_back(bits.At(x, y));
-        letter.advance += stems;
-    }
-    bits = std::move(bold);
+    return Thickened(bits, more, [&](int x) { return columns[size_t(x)]; });
+}
+
+// The first way that leaves the letter's strokes apart. A few that meet do no harm.
+GlyphBits Bold(const GlyphBits& bits) {
+    constexpr int Few = 3;
+    const int strokes = StrokesIn(bits);
+    GlyphBits twice = StruckTwice(bits);
+    if (StrokesIn(twice) == strokes) return twice;
+    GlyphBits apart = StruckApart(bits);
+    if (StrokesIn(apart) == strokes) return apart;
+    return strokes - StrokesIn(twice) <= Few ? twice : WithThickStems(bits);
+}
+
+void Embolden(Letter& letter) {
+    GlyphBits bold = Bold(letter.bits);
+    letter.advance += bold.width - letter.bits.width;
+    letter.bits = std::move(bold);
 }
 
 bool Provides(TTF_Font* font, char32_t sign) { return font && TTF_GlyphIsProvided32(font, sign); }

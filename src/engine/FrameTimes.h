@@ -10,7 +10,6 @@
 class FrameTimes {
 public:
     static void Begin();  // from here on; what comes before the first picture is the start
-    static bool AreOn() { return _on; }
 
     // What went on since the last part belongs to this one. The name must outlive the program's end: a literal.
     static void EndPart(const char* name);

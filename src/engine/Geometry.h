@@ -26,7 +26,6 @@ struct Vec2 {
         const float length = Length();
         return length > 1e-5f ? *this / length : Vec2{};
     }
-    bool IsFinite() const { return std::isfinite(x) && std::isfinite(y); }
 };
 
 inline float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
@@ -59,6 +58,7 @@ struct Rect {
         return x < o.Right() && o.x < Right() && y < o.Bottom() && o.y < Bottom();
     }
     constexpr Rect Grown(float by) const { return {x - by, y - by, width + 2 * by, height + 2 * by}; }
+    constexpr Rect operator/(float by) const { return {x / by, y / by, width / by, height / by}; }
     constexpr bool operator==(const Rect&) const = default;
 
     constexpr Rect Intersection(const Rect& o) const {

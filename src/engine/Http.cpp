@@ -9,6 +9,8 @@
 #include <thread>
 
 #include "engine/Loop.h"
+#include "engine/Utf8.h"
+#include "engine/Value.h"
 
 namespace {
 Http::Answerer answererForTest;
@@ -195,6 +197,21 @@ Task<HttpResponse> Http::Send(HttpRequest request) {
     const Waiter waiter{std::make_shared<Exchange>(std::move(request))};
     HttpThread::Get().Begin(waiter.exchange);
     co_return co_await waiter.exchange->done;
+}
+
+std::string Http::WithScheme(const std::string& address, std::string_view from, std::string_view to) {
+    const std::string scheme = Utf8::LowerCase(std::string_view(address).substr(0, address.find("://")));
+    const bool isSecure = scheme == std::string(from) + "s";
+    if (scheme.size() == address.size() || (scheme != from && !isSecure)) return address;
+    return std::string(to) + (isSecure ? "s" : "") + address.substr(scheme.size());
+}
+
+Value HttpResponse::ReadJson() const {
+    try {
+        return Json::Read(body);
+    } catch (const BadValue&) {
+        return {};
+    }
 }
 
 void Http::SetAnswererForTest(Answerer answerer) { answererForTest = std::move(answerer); }

@@ -14,6 +14,8 @@
 
 #include "engine/Task.h"
 
+class Value;
+
 using HttpHeaders = std::vector<std::pair<std::string, std::string>>;
 
 struct HttpRequest {
@@ -37,6 +39,7 @@ struct HttpResponse {
     std::string error;  // for the log, empty on success
 
     bool IsSuccess() const { return outcome == Outcome::Success; }
+    Value ReadJson() const;  // nil when the body is no JSON, but a page from something on the way
 };
 
 class Http {
@@ -55,6 +58,10 @@ public:
         return Send({"DELETE", std::move(url), std::move(body), std::move(headers), seconds});
     }
     static Task<HttpResponse> Send(HttpRequest request);
+
+    // The same server's other door, as secure as this one: from "http" to "ws" makes "wss://host" of "https://host". An
+    // address with another scheme stays as it is.
+    static std::string WithScheme(const std::string& address, std::string_view from, std::string_view to);
 
     // Tests answer in the network's place, at once or later; an empty function gives it back.
     using Answerer = std::function<Completion<HttpResponse>(const HttpRequest& request)>;

@@ -26,8 +26,6 @@ void Input::OnCreate() {
     SetSilently(_options.text);
 }
 
-void Input::SetHint(Label hint) { _hint->Set(std::move(hint)); }
-
 void Input::SetMasked(bool masked) {
     _options.masked = masked;
     Refresh();
@@ -153,10 +151,7 @@ void Input::Focus() {
     if (_focused) _focused->Leave();
     _focused = *this;
     SetCaret(int(_signs.size()));
-    const Rect area = ScreenArea();
-    if (Device::IsOpen())
-        Device::StartTyping(
-            {area.x / UnitsPerPixel, area.y / UnitsPerPixel, area.width / UnitsPerPixel, area.height / UnitsPerPixel});
+    if (Device::IsOpen()) Device::StartTyping(ScreenArea() / UnitsPerPixel);
 }
 
 void Input::Leave() {

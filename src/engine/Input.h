@@ -12,8 +12,6 @@ public:
     const std::string& Value() const { return _value; }
     void Set(std::string_view text);  // tells onChange
     void SetSilently(std::string_view text);
-    void SetHint(Label hint);
-    void SetLimit(int limit) { _options.limit = limit; }
     void SetMasked(bool masked);
     std::function<void(const std::string&)> onChange, onSubmit, onEnd;
 

@@ -9,7 +9,7 @@ public:
     explicit Joystick(const JoystickOptions& options = {});
 
     Vec2 Value() const { return _value; }  // to the right and up, never longer than 1
-    void Reset() { Set({}); }                // until the finger moves again
+    void Reset() { Set({}); }              // until the finger moves again
     std::function<void(Vec2)> onMove;
 
     void OnDisable() override;

@@ -31,7 +31,7 @@ public:
     virtual void OnCreate() {}
     virtual void OnEnable() {}
     virtual void OnStart() {}
-    virtual void OnStep() {}       // 120 times a second of game time
+    virtual void OnStep() {}  // 120 times a second of game time
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}  // after every OnFrame
     virtual void OnDisable() {}
@@ -39,12 +39,12 @@ public:
 
     // A component can be switched off alone; it works while it and its node are on.
     void SetEnabled(bool enabled);
-    bool IsEnabled() const { return _enabled; }
     bool IsWorking() const { return _working; }
 
     // Listens until OnDisable when called from OnEnable, else until OnDestroy. The handler is a lambda or a
     // member function of the caller.
-    template <class... Args, class Handler> void Listen(Event<Args...>& event, Handler handler) {
+    template <class... Args, class Handler>
+    void Listen(Event<Args...>& event, Handler handler) {
         if constexpr (std::is_member_function_pointer_v<Handler>)
             ListenTo(event, MemberHandler<Args...>(handler));
         else
@@ -77,7 +77,8 @@ private:
         return typename Event<Args...>::Handler(
             [self = static_cast<Owner*>(this), method](Args... args) { (self->*method)(args...); });
     }
-    template <class... Args> void ListenTo(Event<Args...>& event, typename Event<Args...>::Handler handler) {
+    template <class... Args>
+    void ListenTo(Event<Args...>& event, typename Event<Args...>::Handler handler) {
         auto& list = _enabling ? _listeningWhileEnabled : _listening;
         std::erase_if(list, [](auto& listener) { return listener->HasEnded(); });
         list.push_back(event.Subscribe(std::move(handler)));
@@ -95,8 +96,8 @@ private:
     bool _enabled = true, _working = false, _enabling = false, _started = false, _created = false;
 };
 
-// What a name stands for in collisions and cameras.
-enum class Layer : uint8_t { Default, Ui, Npc, ObstacleCheck, PlayerPreview, RemoteMap };
+// What kind of thing a node is: cameras choose by it what they show, and blows what they can strike.
+enum class Layer : uint8_t { Default, Npc, ObstacleCheck, PlayerPreview, RemoteMap };
 
 class Node final : public Tracked {
 public:
@@ -122,44 +123,48 @@ public:
     static uint32_t Moves() { return _moves; }
 
     void SetActive(bool active);
-    bool IsActive() const { return _active; }            // it and all its parents are on
+    bool IsActive() const { return _active; }  // it and all its parents are on
     bool IsActiveSelf() const { return _activeSelf; }
-    bool IsDestroyed() const { return _destroyed; }
 
     // ---- components
 
     const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
 
-    template <class T, class... Args> T& Add(Args&&... args) {
+    template <class T, class... Args>
+    T& Add(Args&&... args) {
         _building = this;
         auto made = std::make_unique<T>(std::forward<Args>(args)...);
         T& component = *made;
-        constexpr auto overrides = uint8_t((Overrides<decltype(&T::OnStep)>() ? 1 : 0) |
-                                           (Overrides<decltype(&T::OnFrame)>() ? 2 : 0) |
-                                           (Overrides<decltype(&T::OnLateFrame)>() ? 4 : 0));
+        constexpr auto overrides =
+            uint8_t((Overrides<decltype(&T::OnStep)>() ? 1 : 0) | (Overrides<decltype(&T::OnFrame)>() ? 2 : 0) |
+                    (Overrides<decltype(&T::OnLateFrame)>() ? 4 : 0));
         Adopt(std::move(made), overrides);
         return component;
     }
 
-    template <class T> T* Get() const {
+    template <class T>
+    T* Get() const {
         for (auto& component : _components)
             if (auto* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
     }
     // The first in tree order on this node or below; switched-off nodes count unless told otherwise.
-    template <class T> T* GetBelow(bool onlyActive = false) const {
+    template <class T>
+    T* GetBelow(bool onlyActive = false) const {
         if (onlyActive && !_active) return nullptr;
         if (T* found = Get<T>()) return found;
         for (auto& child : _children)
             if (T* found = child->GetBelow<T>(onlyActive)) return found;
         return nullptr;
     }
-    template <class T> T* GetAbove() const {
+    template <class T>
+    T* GetAbove() const {
         for (const Node* at = this; at; at = at->_parent)
             if (T* found = at->Get<T>()) return found;
         return nullptr;
     }
-    template <class T, class Call> void Each(Call&& call, bool onlyActive = false) const {
+    template <class T, class Call>
+    void Each(Call&& call, bool onlyActive = false) const {
         if (onlyActive && !_active) return;
         for (size_t i = 0; i < _components.size(); ++i)
             if (auto* found = dynamic_cast<T*>(_components[i].get())) call(*found);
@@ -196,8 +201,12 @@ private:
 
     Node(Node* parent, std::string name) : name(std::move(name)), _parent(parent) {}
 
-    template <class T> static constexpr bool Overrides() { return !std::is_same_v<T, void (Component::*)()>; }
-    template <class T> void Change(T& member, T value) {
+    template <class T>
+    static constexpr bool Overrides() {
+        return !std::is_same_v<T, void (Component::*)()>;
+    }
+    template <class T>
+    void Change(T& member, T value) {
         if (member == value) return;
         member = value;
         MarkStale();
@@ -231,7 +240,8 @@ void Destroy(Node& node);
 void Destroy(Component& component);
 
 // A callback handed to someone else: it does nothing once its owner is gone.
-template <class Call> auto Bound(Component& owner, Call call) {
+template <class Call>
+auto Bound(Component& owner, Call call) {
     return [owner = Ref<Component>(owner), call = std::move(call)](auto&&... args) {
         if (owner) call(std::forward<decltype(args)>(args)...);
     };

@@ -5,6 +5,8 @@
 #include <cstring>
 #include <ctime>
 
+#include "engine/Utf8.h"
+
 // ---- writing
 
 std::string Shortest(double number) {
@@ -146,18 +148,12 @@ std::string Filled(std::string_view pattern, const std::vector<TextArgument>& ar
 
 // ---- reading
 
-static std::string_view Trimmed(std::string_view text) {
-    const char* space = " \t\r\n";
-    const size_t first = text.find_first_not_of(space);
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(space) - first + 1);
-}
-
 static std::string_view WithoutPlus(std::string_view text) {
     return text.size() > 1 && text[0] == '+' && text[1] != '-' ? text.substr(1) : text;
 }
 
 bool ParseNumber(std::string_view text, double& number) {
-    text = WithoutPlus(Trimmed(text));
+    text = WithoutPlus(Utf8::Trimmed(text));
     double read = 0;
     const auto result = std::from_chars(text.data(), text.data() + text.size(), read);
     if (text.empty() || result.ec != std::errc() || result.ptr != text.data() + text.size() || !std::isfinite(read))
@@ -167,7 +163,7 @@ bool ParseNumber(std::string_view text, double& number) {
 }
 
 bool ParseWhole(std::string_view text, int64_t& number) {
-    text = WithoutPlus(Trimmed(text));
+    text = WithoutPlus(Utf8::Trimmed(text));
     int64_t read = 0;
     const auto result = std::from_chars(text.data(), text.data() + text.size(), read);
     if (text.empty() || result.ec != std::errc() || result.ptr != text.data() + text.size()) return false;
@@ -194,7 +190,7 @@ static int64_t MinutesAheadOfUtc(int64_t localMinutes) {
 bool ParseIsoTime(std::string_view text, int64_t& unixMs) {
     int year, month, day, hour = 0, minute = 0, used = 0;
     double second = 0;
-    const std::string copy(Trimmed(text));
+    const std::string copy(Utf8::Trimmed(text));
     if (std::sscanf(copy.c_str(), "%4d-%2d-%2d%n", &year, &month, &day, &used) != 3) return false;
     std::string_view rest = std::string_view(copy).substr(size_t(used));
     if (!rest.empty()) {

@@ -42,7 +42,6 @@ public:
     // All textures go; those of the pages come back when they are written again.
     static void SetRenderer(SDL_Renderer* renderer);
     static SDL_Renderer* Renderer() { return _renderer; }
-    static bool IsSoftware() { return _software; }
 
     static int Add(int width, int height);
     static int AddTarget(int width, int height);  // a texture that can be drawn on

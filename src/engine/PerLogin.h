@@ -23,7 +23,8 @@ private:
     std::vector<std::function<void()>> _clears;
 };
 
-template <class T, ClearedTogether& Group> class Held {
+template <class T, ClearedTogether& Group>
+class Held {
 public:
     constexpr Held() = default;
     Held(const Held&) = delete;
@@ -45,5 +46,7 @@ private:
 inline ClearedTogether loginState;  // cleared whenever a login begins or ends
 inline ClearedTogether runState;    // cleared when the program ends, before pictures and the window go
 
-template <class T> using PerLogin = Held<T, loginState>;
-template <class T> using PerRun = Held<T, runState>;
+template <class T>
+using PerLogin = Held<T, loginState>;
+template <class T>
+using PerRun = Held<T, runState>;

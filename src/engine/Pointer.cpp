@@ -53,8 +53,6 @@ Element* Pointer::Target(Vec2 at) {
     return Canvas::_near && !dynamic_cast<PressHandler*>(front) ? Canvas::_near : front;
 }
 
-bool Pointer::IsOverElement(Vec2 onScreen) { return !Canvas::HitsAt(onScreen).empty(); }
-
 // ---- presses
 
 void Pointer::Down(int64_t id, Vec2 at) {

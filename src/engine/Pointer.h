@@ -58,7 +58,6 @@ public:
     static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
     static Vec2 Position() { return _position; }          // where the last press began, as long as it has not moved
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began; none in the world
-    static bool IsOverElement(Vec2 onScreen);             // else a press there is meant for the world
 
 private:
     struct Finger {

@@ -18,7 +18,8 @@ std::string path;  // empty: nothing is kept, as in tests
 std::map<std::string, nlohmann::json, std::less<>> values;
 bool changed = false, wereDamaged = false, isRefused = false;
 
-template <class T> void Set(std::string_view key, T value) {
+template <class T>
+void Set(std::string_view key, T value) {
     nlohmann::json json = std::move(value);
     auto [at, isNew] = values.try_emplace(std::string(key), json);
     if (!isNew && at->second == json) return;

@@ -32,7 +32,8 @@ protected:
     }
 
 private:
-    template <class T> friend class Ref;
+    template <class T>
+    friend class Ref;
 
     uint32_t _place = 0;
     bool _forgotten = false;
@@ -40,7 +41,8 @@ private:
     static inline std::vector<uint32_t> _free;
 };
 
-template <class T> class Ref {
+template <class T>
+class Ref {
 public:
     constexpr Ref() = default;
     constexpr Ref(std::nullptr_t) {}
@@ -51,7 +53,8 @@ public:
         _generation = tracked._forgotten ? 0 : Tracked::_generations[_place];
     }
     Ref(T& object) : Ref(&object) {}
-    template <class U> requires std::is_convertible_v<U*, T*>
+    template <class U>
+    requires std::is_convertible_v<U*, T*>
     Ref(const Ref<U>& other) : Ref(other.Get()) {}
 
     T* Get() const { return _object && Tracked::_generations[_place] == _generation ? _object : nullptr; }

@@ -29,9 +29,9 @@ public:
     // Loads and waits for Release, however long that takes. Preparing the scene again keeps what is there.
     static void Prepare(std::string_view name);
     static bool IsPrepared(std::string_view name);
-    static float Progress();          // of the loading, 0 to 1
-    static void Release();            // enters the prepared scene as soon as its loading is done
-    static void Abandon();            // the prepared scene is not needed after all
+    static float Progress();  // of the loading, 0 to 1
+    static void Release();    // enters the prepared scene as soon as its loading is done
+    static void Abandon();    // the prepared scene is not needed after all
 
     static inline constinit Event<const std::string&> OnEntered;  // after everything in it was switched on
 

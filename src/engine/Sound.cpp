@@ -138,8 +138,6 @@ void Sound::PlayTune(const SoundClip* tune) {
     StartTune();
 }
 
-const SoundClip* Sound::PlayingTune() { return playing; }
-
 void Sound::SetEffectsVolume(float volume) { effectsVolume = volume; }
 
 void Sound::SetMusicVolume(float volume) {

@@ -24,7 +24,6 @@ public:
     static void StopEffects();
     // The same tune again does not start from the beginning; none means silence.
     static void PlayTune(const SoundClip* tune);
-    static const SoundClip* PlayingTune();
 
     static void SetEffectsVolume(float volume);
     static void SetMusicVolume(float volume);

@@ -56,9 +56,8 @@ void Tabs::Select(int tab) {
 void Tabs::Draw(Painter& painter, const Rect& pixels) {
     const Sprite &tab = Sprites::Get("ui/tab"), &marker = Sprites::Get("ui/tab_on");
     auto areaOf = [&](int i) {
-        const Rect area = _tabs[size_t(i)].button->Area();
-        return Rect{pixels.x + area.x / UnitsPerPixel, pixels.y + area.y / UnitsPerPixel, area.width / UnitsPerPixel,
-                    area.height / UnitsPerPixel};
+        const Rect area = _tabs[size_t(i)].button->Area() / UnitsPerPixel;
+        return Rect{pixels.x + area.x, pixels.y + area.y, area.width, area.height};
     };
     if (_tabs.empty()) return;
     for (int i = 0; i < int(_tabs.size()); ++i) {

@@ -1,15 +1,10 @@
 #include "engine/Task.h"
 
 #include <algorithm>
-#include <condition_variable>
-#include <deque>
-#include <mutex>
-#include <thread>
 #include <vector>
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
-#include "engine/Loop.h"
 
 // ---- running
 
@@ -31,7 +26,9 @@ void TaskRun::EndIfDone() {
     const bool done = _task._handle.done();
     if (!done && !_cancelled) return;
     const std::exception_ptr error = done ? _task._handle.promise().error : nullptr;
-    { const Task<> ended = std::move(_task); }
+    {
+        const Task<> ended = std::move(_task);
+    }
     if (!error) return;
     try {
         std::rethrow_exception(error);
@@ -86,56 +83,4 @@ void TimedWait::ResumeDue(bool endOfFrame) {
         wait->_waiting.Resume();
     }
     std::erase(waits, nullptr);
-}
-
-// ---- the worker
-
-namespace {
-// One thread for heavy work; it starts with the first job and ends with the program.
-class Worker {
-public:
-    ~Worker() {
-        {
-            const std::lock_guard guard(_lock);
-            _ending = true;
-        }
-        _wake.notify_all();
-        if (_thread.joinable()) _thread.join();
-    }
-
-    void Post(std::function<std::function<void()>()> job) {
-        {
-            const std::lock_guard guard(_lock);
-            _jobs.push_back(std::move(job));
-            if (!_thread.joinable()) _thread = std::thread([this] { Work(); });
-        }
-        _wake.notify_one();
-    }
-
-private:
-    void Work() {
-        std::unique_lock guard(_lock);
-        while (true) {
-            _wake.wait(guard, [this] { return _ending || !_jobs.empty(); });
-            if (_ending) return;
-            auto job = std::move(_jobs.front());
-            _jobs.pop_front();
-            guard.unlock();
-            Loop::Post(job());
-            job = nullptr;
-            guard.lock();
-        }
-    }
-
-    std::mutex _lock;
-    std::condition_variable _wake;
-    std::deque<std::function<std::function<void()>()>> _jobs;
-    bool _ending = false;
-    std::thread _thread;
-};
-}  // namespace
-
-void PostToWorker(std::function<std::function<void()>()> work) {
-    static Worker worker;
-    worker.Post(std::move(work));
 }

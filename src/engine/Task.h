@@ -20,7 +20,8 @@
 #include <optional>
 #include <utility>
 
-template <class T = void> class Task;
+template <class T = void>
+class Task;
 class TaskRun;
 
 // Where a suspended task waits. Lives in the task's own memory, so it must end its waiting when destroyed.
@@ -28,7 +29,8 @@ struct Waiting {
     std::coroutine_handle<> handle;
     TaskRun* run = nullptr;
 
-    template <class Promise> void Hold(std::coroutine_handle<Promise> h) {
+    template <class Promise>
+    void Hold(std::coroutine_handle<Promise> h) {
         handle = h;
         run = h.promise().run;
     }
@@ -46,7 +48,8 @@ public:
 
     struct Final {
         bool await_ready() noexcept { return false; }
-        template <class P> std::coroutine_handle<> await_suspend(std::coroutine_handle<P> self) noexcept {
+        template <class P>
+        std::coroutine_handle<> await_suspend(std::coroutine_handle<P> self) noexcept {
             const auto next = self.promise().continuation;
             return next ? next : std::noop_coroutine();
         }
@@ -55,7 +58,8 @@ public:
     Final final_suspend() noexcept { return {}; }
 };
 
-template <class T> struct TaskResult : TaskPromise {
+template <class T>
+struct TaskResult : TaskPromise {
     std::optional<T> value;
     void return_value(T v) { value.emplace(std::move(v)); }
     T Take() {
@@ -64,14 +68,16 @@ template <class T> struct TaskResult : TaskPromise {
     }
 };
 
-template <> struct TaskResult<void> : TaskPromise {
+template <>
+struct TaskResult<void> : TaskPromise {
     void return_void() {}
     void Take() {
         if (error) std::rethrow_exception(error);
     }
 };
 
-template <class T> class [[nodiscard]] Task {
+template <class T>
+class [[nodiscard]] Task {
 public:
     struct promise_type : TaskResult<T> {
         Task get_return_object() { return Task(std::coroutine_handle<promise_type>::from_promise(*this)); }
@@ -91,7 +97,8 @@ public:
     struct Awaiter {
         std::coroutine_handle<promise_type> child;
         bool await_ready() { return false; }
-        template <class P> std::coroutine_handle<> await_suspend(std::coroutine_handle<P> parent) {
+        template <class P>
+        std::coroutine_handle<> await_suspend(std::coroutine_handle<P> parent) {
             child.promise().continuation = parent;
             child.promise().run = parent.promise().run;
             return child;
@@ -141,7 +148,8 @@ public:
     ~TimedWait();
 
     bool await_ready() { return _condition && _condition(); }
-    template <class P> void await_suspend(std::coroutine_handle<P> handle) {
+    template <class P>
+    void await_suspend(std::coroutine_handle<P> handle) {
         _waiting.Hold(handle);
         Enlist();
     }
@@ -172,7 +180,8 @@ inline TimedWait Until(std::function<bool()> condition) { return TimedWait(std::
 
 // A value that arrives later, from a callback. Copies share it; one task at a time may wait for it, and it
 // goes on inside the call of Set.
-template <class T> class Completion {
+template <class T>
+class Completion {
     struct State {
         std::optional<T> value;
         Waiting* waiting = nullptr;
@@ -187,7 +196,8 @@ public:
             if (_state->waiting == &_waiting) _state->waiting = nullptr;
         }
         bool await_ready() { return _state->value.has_value(); }
-        template <class P> void await_suspend(std::coroutine_handle<P> handle) {
+        template <class P>
+        void await_suspend(std::coroutine_handle<P> handle) {
             _waiting.Hold(handle);
             _state->waiting = &_waiting;
         }
@@ -211,20 +221,6 @@ public:
 private:
     std::shared_ptr<State> _state = std::make_shared<State>();
 };
-
-// Runs pure, heavy work on a worker thread: `auto pixels = co_await OnWorker([...] { return Paint(...); });`
-// The work must touch nothing but what it captured by value.
-void PostToWorker(std::function<std::function<void()>()> work);  // what it returns runs on the main loop
-
-template <class Work> auto OnWorker(Work work) {
-    using T = decltype(work());
-    Completion<T> done;
-    PostToWorker([work = std::move(work), done]() -> std::function<void()> {
-        auto value = std::make_shared<T>(work());
-        return [value, done] { done.Set(std::move(*value)); };
-    });
-    return done;
-}
 
 // "A request of this kind is on its way": `if (_busy) co_return; auto hold = _busy.Take();`
 class Busy {

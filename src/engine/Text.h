@@ -12,7 +12,6 @@ public:
     explicit Text(Label label = {}, const TextOptions& options = {});
 
     void Set(Label label);
-    const Label& GetLabel() const { return _label; }
     std::string ShownText() const override { return _layout.Plain(); }
 
     void SetColour(Colour colour) { _colour = colour; }

@@ -7,6 +7,8 @@
 #include "engine/Painter.h"
 #include "engine/Utf8.h"
 
+constexpr float Overhang = 8;  // marks and tails may stand out of the room a little
+
 static bool IsVisible(Colour colour) { return colour.a > 0; }
 
 bool TextLayout::Set(std::string_view text, const TextStyle& style) {
@@ -186,7 +188,6 @@ float TextLayout::NaturalHeight(float width) {
 }
 
 bool TextLayout::Fits(Vec2 room) const {
-    constexpr float Overhang = 8;  // marks and tails may stand out a little
     if (_style.lines > 0 && LineCount() > _style.lines) return false;
     if (room.y > 0 && Height() > room.y + Overhang) return false;
     return room.x <= 0 || std::all_of(_lines.begin(), _lines.end(), [&](auto& l) { return l.width <= room.x; });
@@ -222,7 +223,6 @@ size_t TextLayout::EndBefore(const Line& line, float width) const {
 }
 
 void TextLayout::CutOff(Vec2 room) {
-    constexpr float Overhang = 8;
     size_t most = _style.lines > 0 ? size_t(_style.lines) : _lines.size();
     while (most > 1 && most <= _lines.size() && room.y > 0 &&
            _lines[most - 1].top + _lines[most - 1].height > room.y + Overhang)

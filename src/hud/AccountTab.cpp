@@ -11,9 +11,9 @@
 #include "session/GameManager.h"
 #include "session/NetworkManager.h"
 #include "session/PasswordVisibilityToggle.h"
-#include "session/SecureTokenStorage.h"
 #include "ui/L10n.h"
 #include "ui/LocalSettingsCache.h"
+#include "ui/SecureTokenStorage.h"
 
 static void NotifyUser(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
 

@@ -24,8 +24,7 @@ void InfoPanelMiddle::OnCreate() {
     auto& left = row.Column({.gap = 8, .width = 200});
     _preview = row.Add<OutfitPreviewCharacter>({.width = Fill, .height = Fill});
     auto& right = row.Column({.gap = 8, .width = 200});
-    for (size_t slot = 0; slot < _slots.size(); ++slot)
-        _slots[slot] = AddSlot(slot < 3 ? left : right, SlotNames[slot]);
+    for (size_t slot = 0; slot < _slots.size(); ++slot) _slots[slot] = AddSlot(slot < 3 ? left : right, slot);
 
     // As high as most pieces need, so that nothing moves when one is chosen.
     auto& page = box.Layers({.frame = "ui/page", .height = 256});
@@ -36,11 +35,10 @@ void InfoPanelMiddle::OnCreate() {
     _statContainer = stats;
 }
 
-InfoPanelMiddle::Slot InfoPanelMiddle::AddSlot(Box& column, const std::string& name) {
-    const size_t slot = size_t(std::ranges::find(SlotNames, name) - SlotNames);
+InfoPanelMiddle::Slot InfoPanelMiddle::AddSlot(Box& column, size_t slot) {
     auto& place = column.Column({.gap = 0, .align = Align::Centre});
     auto& button = place.Button([this, slot] { OnSlotClicked(slot); },
-                                {.frame = "ui/cell/empty", .width = 144, .height = 144, .name = name});
+                                {.frame = "ui/cell/empty", .width = 144, .height = 144, .name = SlotNames[slot]});
     auto& icon = button.Image("");
     auto& chosen = button.Image("ui/select", {.at = At::Everywhere, .margin = All(-12)});
     // Its room is kept, so that nothing moves when a bonus comes or goes.

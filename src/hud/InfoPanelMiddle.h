@@ -30,7 +30,7 @@ private:
         Ref<StatRowUI> bonus;
     };
 
-    Slot AddSlot(Box& column, const std::string& name);
+    Slot AddSlot(Box& column, size_t slot);
     void RefreshSlot(size_t slot);
     void ShowItemBonus(StatRowUI& row, const PlayerItem& item) const;
     void OnSlotClicked(size_t slot);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/PvpGuard.h"
 #include "actors/RemotePlayer.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
@@ -11,7 +12,6 @@
 #include "items/PlayerStatsManager.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
-#include "session/GameManager.h"
 #include "session/NetworkSender.h"
 
 void RemoteInfoPanel::SetTarget(RemotePlayer& player) {
@@ -53,11 +53,6 @@ void RemoteInfoPanel::ShowHeader(const PlayerObject& player) {
     _healthBar->value = player.health / maxHealth;
     _healthBar->SetLabel(
         Literal(PlayerPanel::FormatNumber(player.health) + "/" + PlayerPanel::FormatNumber(player.maxHealth)));
-}
-
-bool RemoteInfoPanel::IsSameClan(const PlayerObject& player) {
-    const PlayerObject* local = GameManager::PlayerData();
-    return local && !local->clanName.empty() && local->clanName == player.clanName;
 }
 
 static void LogMount(const PlayerMount& mount) {

@@ -12,7 +12,6 @@ struct PlayerObject;
 class RemoteInfoPanel : public UIPanelBase {
 public:
     void SetTarget(RemotePlayer& player);  // opens it
-    static bool IsSameClan(const PlayerObject& player);
 
     void OnBuild() override;
     void OnEnable() override;

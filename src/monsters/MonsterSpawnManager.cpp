@@ -108,7 +108,7 @@ void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& mess
     monster->UpdateHealth(message.newHealth);
 
     // The local player's own blow was seen when it landed, and only that has numbers.
-    if (message.attackerUsername.empty() || message.attackerUsername != GameManager::Username()) {
+    if (!GameManager::IsLocalPlayer(message.attackerUsername)) {
         if (!monster->UnitRoot().IsUnseen()) monster->ShowHit();
         return;
     }

@@ -63,6 +63,14 @@ public:
         return *this;
     }
 
+    // All of it as one record.
+    template <class Record>
+    Record As() const {
+        Record record;
+        record.Read(*this);
+        return record;
+    }
+
     // For events without a record: the value by the same rules, or this one when the key is absent.
     template <class T>
     T Or(std::string_view key, T absent) const {

@@ -87,15 +87,13 @@ void HandleRemotePlayerChatRaw(const Fields& in) {
 }
 
 void HandleChunkDataRaw(const Fields& in) {
-    ChunkDataMessage message;
-    message.Read(in);
+    const auto message = in.As<ChunkDataMessage>();
     if (!message.mapId.empty()) Events::OnMapConfigLoaded(message.mapId);
     Events::OnChunkDataReceived(message);
 }
 
 void HandleUpdateFarmTile(const Fields& in) {
-    FarmTileMessage message;
-    message.Read(in);
+    const auto message = in.As<FarmTileMessage>();
     Events::OnUpdateFarmTile(message);
     if (message.health <= 0) Events::OnDestroyFarmTile(message.farmTileId);
 }
@@ -128,8 +126,7 @@ void HandleLootDropItem(const Fields& in) {
 }
 
 void HandleSellItemResult(const Fields& in) {
-    SellItemResultMessage result;
-    result.Read(in);
+    const auto result = in.As<SellItemResultMessage>();
     if (result.success && result.priceAdded > 0)
         Events::OnPlayerItemLootAnimation(result.currencyType, ToInt(result.priceAdded), 0);
     Events::OnSellItemResult(result);
@@ -161,8 +158,7 @@ void ForEachMap(const Fields& in, std::string_view key, Handle handle) {
 }
 
 void HandleMonsterSpawnedRaw(const Fields& in) {
-    MonsterSpawnedBroadcastMessage message;
-    message.Read(in);
+    const auto message = in.As<MonsterSpawnedBroadcastMessage>();
     Events::OnMonsterSpawned(message);
 }
 
@@ -203,8 +199,7 @@ void HandleLogNewRaw(const Fields& in) {
 }
 
 void HandleClanZoneUpsertRaw(const Fields& in) {
-    ClanZoneData zone;
-    zone.Read(in);
+    const auto zone = in.As<ClanZoneData>();
     if (!zone.clanId.empty()) Events::OnClanZoneUpsert(zone);
 }
 

@@ -40,10 +40,7 @@ public:
 private:
     template <class Record>
     static void Read(const Fields& in, Event<const Record&>& event) {
-        if (!event.HasListeners()) return;
-        Record record;
-        record.Read(in);
-        event(record);
+        if (event.HasListeners()) event(in.As<Record>());
     }
 
     std::function<void(std::string type, MessageHandler)> _add;

@@ -55,11 +55,11 @@ struct PlayerMount {
     int LineCount() const { return int(ext_effect.size()); }
     int DormantCount() const { return int(arenaDormant.size()); }
     bool IsArenaLocked() const { return !isPet && !arenaEntryId.empty(); }
-    bool IsSeasonLocked() const;  // by the season's line cap, in session/Belongings.cpp like the four below
+    bool IsSeasonLocked() const;  // by the season's line cap; defined in session/Belongings.cpp
     bool IsUseLocked() const { return IsSeasonLocked() || IsArenaLocked(); }
     bool HasLockedStats() const;
 
-    // Each marks the mount and asks the server.
+    // Each marks the mount and asks the server. Defined in session/Belongings.cpp.
     void Use(const std::string& unEquipId);
     void UnUse();
     void Select();

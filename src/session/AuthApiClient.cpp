@@ -6,13 +6,7 @@
 #include "ui/L10n.h"
 
 // A directory may list a service by its socket's address.
-static std::string NormalizeHttpScheme(const std::string& url) {
-    for (const auto& [socket, web] : {std::pair("wss://", "https://"), std::pair("ws://", "http://")}) {
-        const size_t length = std::string_view(socket).size();
-        if (EqualsIgnoringCase(url.substr(0, length), socket)) return web + url.substr(length);
-    }
-    return url;
-}
+static std::string NormalizeHttpScheme(const std::string& url) { return Http::WithScheme(url, "ws", "http"); }
 
 std::string AuthApiClient::BaseUrl() {
     const auto server = ServerConfig::SelectedServer();
@@ -29,15 +23,6 @@ template struct AuthApiClient::Answer<AuthApiClient::AccountInfoResponse>;
 template struct AuthApiClient::Answer<AuthApiClient::GenericSuccessResponse>;
 template struct AuthApiClient::Answer<AuthApiClient::DeleteAccountResponse>;
 
-// What the service says about a refusal, as far as it says anything.
-static Value ErrorIn(const std::string& body) {
-    try {
-        return Json::Read(body);
-    } catch (const BadValue&) {
-        return {};
-    }
-}
-
 template <class Record>
 AuthApiClient::Answer<Record> AuthApiClient::HandleTypedResponse(const HttpResponse& response,
                                                                  const std::string& networkErrorKey) {
@@ -46,7 +31,7 @@ AuthApiClient::Answer<Record> AuthApiClient::HandleTypedResponse(const HttpRespo
         return {{}, networkErrorKey, response.error.empty() ? "connection error" : response.error};
 
     if (response.outcome == Outcome::ProtocolError) {
-        const Value body = ErrorIn(response.body);
+        const Value body = response.ReadJson();
         const Fields error(body);
         const std::string key = error.Or("messageKey", "");
         const Value& message = body["message"];

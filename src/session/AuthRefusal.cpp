@@ -16,17 +16,9 @@ struct ErrorResponse {
     std::vector<std::string> args;
     std::string lockedUntil;
 
-    static ErrorResponse In(const std::string& body) {
-        ErrorResponse error;
-        try {
-            const Value answer = Json::Read(body);
-            const Fields in(answer);
-            in("message", error.message)("messageKey", error.messageKey)("lockedUntil", error.lockedUntil);
-            error.args = in.TextsByPosition("args");
-        } catch (const BadValue&) {
-            // A page from something on the way says nothing to a player.
-        }
-        return error;
+    void Read(const Fields& in) {
+        in("message", message)("messageKey", messageKey)("lockedUntil", lockedUntil);
+        args = in.TextsByPosition("args");
     }
 };
 
@@ -65,14 +57,14 @@ const char* KeyOfStatus(int status) {
 }  // namespace
 
 std::string AuthRefusal::OfLogin(const HttpResponse& response) {
-    ErrorResponse error = ErrorResponse::In(response.body);
+    auto error = Fields(response.ReadJson()).As<ErrorResponse>();
     NameHoursOfLock(error);
     return ResolveServerMessage(
         error, response.status == 401 ? "login.error.invalid_credentials" : KeyOfStatus(response.status));
 }
 
 std::string AuthRefusal::OfRegistration(const HttpResponse& response) {
-    const ErrorResponse error = ErrorResponse::In(response.body);
+    const auto error = Fields(response.ReadJson()).As<ErrorResponse>();
     return ResolveServerMessage(
         error, response.status == 409 ? "login.register.username_taken" : KeyOfStatus(response.status));
 }

@@ -1,7 +1,7 @@
 #include "session/AuthSession.h"
 
 #include "engine/Preferences.h"
-#include "session/SecureTokenStorage.h"
+#include "ui/SecureTokenStorage.h"
 
 void AuthSession::Begin(const std::string& accessToken) {
     _token = accessToken;

@@ -14,13 +14,13 @@
 #include "session/NetworkManager.h"
 #include "session/PasswordVisibilityToggle.h"
 #include "session/ResetPasswordController.h"
-#include "session/SecureTokenStorage.h"
 #include "session/ServerConfig.h"
 #include "session/ServerSelectController.h"
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
 #include "ui/LocalSettingsCache.h"
+#include "ui/SecureTokenStorage.h"
 
 // ---- the two forms
 
@@ -124,15 +124,6 @@ static Value DeviceInfo() {
                        {"platform", system.substr(0, system.find(' '))}});
 }
 
-static std::string AccessTokenIn(const std::string& body) {
-    try {
-        const Value answer = Json::Read(body);
-        return Fields(answer).Or("accessToken", "");
-    } catch (const BadValue&) {
-        return {};
-    }
-}
-
 Task<> Authenticate::Login() {
     if (_authBusy) co_return;
     const std::string username = userNameLoginInput->Value(), password = passwordLoginInput->Value();
@@ -146,7 +137,7 @@ Task<> Authenticate::Login() {
     const std::string request =
         Json::Write(Value::Map({{"username", username}, {"password", password}, {"device", DeviceInfo()}}));
     const HttpResponse response = co_await Http::Post(AuthApiClient::BaseUrl() + "/login", request, JsonHeaders());
-    const std::string accessToken = response.IsSuccess() ? AccessTokenIn(response.body) : "";
+    const std::string accessToken = response.IsSuccess() ? Fields(response.ReadJson()).Or("accessToken", "") : "";
     if (!accessToken.empty()) co_return EnterGame(accessToken, username, password);
     SetBusy(false);
     ShowLoginError(response.IsSuccess() ? L10n::Get("login.error.unknown") : AuthRefusal::OfLogin(response),

@@ -34,8 +34,7 @@ static void ApplyClock(const Fields& in) {
 void Bootstrap::HandlePlayerInfoRaw(const Fields& in) {
     Apply("server time", ApplyClock, in);
     if (const Value* profile = in.FindMap("profile")) {
-        PlayerObject player;
-        player.Read(Fields(*profile));
+        auto player = Fields(*profile).As<PlayerObject>();
         player.ReadBalances(Fields(*profile));
         if (!AuthSession::ConfirmIdentity(player.username)) {
             // These are someone else's data.
@@ -68,8 +67,7 @@ void Bootstrap::ApplyMap(const Fields& in) {
 void Bootstrap::ApplyShield(const Fields& in) {
     const Value* sent = in.FindMap("activeShield");
     if (!sent) return;
-    ShieldStateMessage shield;
-    shield.Read(Fields(*sent));
+    auto shield = Fields(*sent).As<ShieldStateMessage>();
     shield.username = GameManager::Username();
     shield.active = true;
     if (shield.starter || ServerNowMs() < shield.expireAt) Protection::Apply(shield);
@@ -78,8 +76,7 @@ void Bootstrap::ApplyShield(const Fields& in) {
 void Bootstrap::ApplySafeZone(const Fields& in) {
     const Value* sent = in.FindMap("safeZone");
     if (!sent) return;
-    SafeZoneStateMessage zone;
-    zone.Read(Fields(*sent));
+    auto zone = Fields(*sent).As<SafeZoneStateMessage>();
     zone.username = GameManager::Username();
     Protection::Apply(zone);
 }
@@ -88,8 +85,7 @@ void Bootstrap::ApplySafeZone(const Fields& in) {
 void Bootstrap::ApplySoup(const Fields& in) {
     const Value* sent = in.Find("activeSoup");
     if (!sent || !(sent->IsMap() || sent->IsNil())) return;
-    EatSoupResultMessage soup;
-    soup.Read(Fields(*sent));
+    auto soup = Fields(*sent).As<EatSoupResultMessage>();
     soup.success = true;
     if (ServerNowMs() < soup.expireAt)
         Protection::Apply(soup);

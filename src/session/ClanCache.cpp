@@ -39,8 +39,7 @@ void ClanCache::Apply(const ClanInfoMessage& info) {
 }
 
 void ClanCache::HandleClanInfoRaw(const Fields& in) {
-    ClanInfoMessage info;
-    info.Read(in);
+    const auto info = in.As<ClanInfoMessage>();
     Apply(info);
     SetLocalPlayersClan(ClanName(), MyRank());
     NetworkEvents::OnClanInfo(info);
@@ -59,15 +58,13 @@ void ClanCache::FastApplyCreate(const std::string& clanName, const std::string& 
 }
 
 void ClanCache::HandleClanResultRaw(const Fields& in) {
-    ClanResultMessage result;
-    result.Read(in);
+    const auto result = in.As<ClanResultMessage>();
     if (result.success && result.action == "create" && result.clan) FastApplyCreate(result.clan->name, result.clan->id);
     NetworkEvents::OnClanResult(result);
 }
 
 void ClanCache::HandleClanKickedRaw(const Fields& in) {
-    ClanKickedMessage message;
-    message.Read(in);
+    const auto message = in.As<ClanKickedMessage>();
     Clear();
     SetLocalPlayersClan("", "");
     NetworkEvents::OnClanKicked(message);
@@ -91,8 +88,7 @@ static void SetRemotePlayersClan(const std::string& username, const std::string&
 }
 
 void ClanCache::HandleClanMemberActionResultRaw(const Fields& in) {
-    ClanMemberActionResultMessage result;
-    result.Read(in);
+    const auto result = in.As<ClanMemberActionResultMessage>();
     if (result.success && result.action == "kick" && !result.targetUsername.empty()) {
         SetRemotePlayersClan(result.targetUsername, "");
         NetworkEvents::OnRemotePlayerClanUpdate(result.targetUsername, "");
@@ -110,8 +106,7 @@ void ClanCache::HandleRemotePlayerClanUpdateRaw(const Fields& in) {
 
 // Someone joined, perhaps the local player: what is known of the clan is stale, so the server is asked again.
 void ClanCache::HandleClanInviteRespondResultRaw(const Fields& in) {
-    ClanInviteRespondResultMessage result;
-    result.Read(in);
+    const auto result = in.As<ClanInviteRespondResultMessage>();
     if (result.success) {
         std::string clanName = ClanName();
         if (clanName.empty() && GameManager::PlayerData()) clanName = GameManager::PlayerData()->clanName;
@@ -152,15 +147,13 @@ const ClanLevelStateMessage* ClanLevelCache::Get(const std::string& clanId) { re
 const ClanUpkeepStateMessage* ClanUpkeepCache::Get(const std::string& clanId) { return ::Get(*_byClan, clanId); }
 
 void ClanLevelCache::HandleClanLevelStateRaw(const Fields& in) {
-    ClanLevelStateMessage state;
-    state.Read(in);
+    const auto state = in.As<ClanLevelStateMessage>();
     if (!state.clanId.empty()) (*_byClan)[state.clanId] = state;
     NetworkEvents::OnClanLevelState(state);
 }
 
 void ClanUpkeepCache::HandleClanUpkeepStateRaw(const Fields& in) {
-    ClanUpkeepStateMessage state;
-    state.Read(in);
+    const auto state = in.As<ClanUpkeepStateMessage>();
     if (!state.clanId.empty()) (*_byClan)[state.clanId] = state;
     NetworkEvents::OnClanUpkeepState(state);
 }

@@ -45,8 +45,7 @@ void Cosmetics::HandlePlayerOutfitsRaw(const Fields& in) {
 // ---- outfits
 
 void Cosmetics::HandleAssembleOutfitResultRaw(const Fields& in) {
-    AssembleOutfitResultMessage result;
-    result.Read(in);
+    const auto result = in.As<AssembleOutfitResultMessage>();
     if (result.success) {
         _state->skins.reset();
         InvalidateOutfitOwnership();
@@ -55,8 +54,7 @@ void Cosmetics::HandleAssembleOutfitResultRaw(const Fields& in) {
 }
 
 void Cosmetics::HandleToggleOutfitResultRaw(const Fields& in) {
-    ToggleOutfitResultMessage result;
-    result.Read(in);
+    const auto result = in.As<ToggleOutfitResultMessage>();
     if (result.success && _state->outfits && !result.outfitId.empty()) {
         const auto outfit = std::ranges::find(*_state->outfits, result.outfitId, &PlayerOutfitData::id);
         if (outfit != _state->outfits->end()) outfit->isActive = result.isActive;
@@ -67,16 +65,14 @@ void Cosmetics::HandleToggleOutfitResultRaw(const Fields& in) {
 // ---- avatar
 
 void Cosmetics::HandleSetAvatarResultRaw(const Fields& in) {
-    SetAvatarResultMessage result;
-    result.Read(in);
+    const auto result = in.As<SetAvatarResultMessage>();
     if (result.success && result.avatar) _state->avatar = result.avatar;
     NetworkEvents::OnSetAvatarResult(result);
 }
 
 void Cosmetics::HandlePlayerAvatarRaw(const Fields& in) {
-    PlayerAvatarMessage message;
-    message.Read(in);
-    const bool isLocal = !message.username.empty() && message.username == GameManager::Username();
+    const auto message = in.As<PlayerAvatarMessage>();
+    const bool isLocal = GameManager::IsLocalPlayer(message.username);
     if (isLocal && message.avatar) _state->avatar = message.avatar;
     NetworkEvents::OnPlayerAvatarLoaded(message);
 }
@@ -88,8 +84,7 @@ static void ShowPrice(int64_t priceAdded) {
 }
 
 void Cosmetics::HandleSellSkinResultRaw(const Fields& in) {
-    SellSkinResultMessage result;
-    result.Read(in);
+    const auto result = in.As<SellSkinResultMessage>();
     if (result.success) {
         _state->skins.reset();
         ShowPrice(result.priceAdded);
@@ -98,8 +93,7 @@ void Cosmetics::HandleSellSkinResultRaw(const Fields& in) {
 }
 
 void Cosmetics::HandleSellOutfitResultRaw(const Fields& in) {
-    SellOutfitResultMessage result;
-    result.Read(in);
+    const auto result = in.As<SellOutfitResultMessage>();
     if (result.success) {
         InvalidateOutfitOwnership();
         ShowPrice(result.priceAdded);

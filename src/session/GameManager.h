@@ -16,6 +16,7 @@ public:
 
     // Empty until the player is known.
     static std::string Username() { return PlayerData() ? PlayerData()->username : std::string(); }
+    static bool IsLocalPlayer(const std::string& username) { return !username.empty() && username == Username(); }
 
     static std::string& PlayerDbId() { return _state->playerDbId; }
 

@@ -8,24 +8,21 @@ void MountArenaState::ApplyMountArenaSched(const Fields& in) {
 }
 
 void MountBattleState::HandleMountBattleStateRaw(const Fields& in) {
-    MountBattleSnapshot snapshot;
-    snapshot.Read(in);
+    auto snapshot = in.As<MountBattleSnapshot>();
     MountArenaState::ApplyMountArenaSched(in);
     *_snapshot = std::move(snapshot);
     OnChanged();
 }
 
 void MountArenaState::HandleMountArenaListRaw(const Fields& in) {
-    MountArenaBoard board;
-    board.Read(in);
+    auto board = in.As<MountArenaBoard>();
     ApplyMountArenaSched(in);
     _state->board = std::move(board);
     OnBoardChanged();
 }
 
 void MountArenaState::HandleMountArenaNpcRaw(const Fields& in) {
-    MountArenaNpcInfo npc;
-    npc.Read(in);
+    auto npc = in.As<MountArenaNpcInfo>();
     ApplyMountArenaSched(in);
     _state->npc = std::move(npc);
     OnNpcChanged();

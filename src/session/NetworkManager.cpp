@@ -1,6 +1,7 @@
 #include "session/NetworkManager.h"
 
 #include "engine/Clock.h"
+#include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/PerLogin.h"
 #include "protocol/NetworkEvents.h"
@@ -49,14 +50,7 @@ void NetworkManager::ClearSessionCaches() {
 
 // ---- the room's address
 
-std::string NetworkManager::NormalizeWsScheme(const std::string& url) {
-    for (const auto& [web, socket] : {std::pair("https://", "wss://"), std::pair("http://", "ws://")}) {
-        const std::string_view scheme = web;
-        if (EqualsIgnoringCase(std::string_view(url).substr(0, scheme.size()), scheme))
-            return socket + url.substr(scheme.size());
-    }
-    return url;
-}
+std::string NetworkManager::NormalizeWsScheme(const std::string& url) { return Http::WithScheme(url, "http", "ws"); }
 
 std::string NetworkManager::URL() {
     const auto server = ServerConfig::SelectedServer();

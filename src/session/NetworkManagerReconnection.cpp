@@ -1,7 +1,7 @@
 // How NetworkManager notices that the room has fallen silent or closed, and comes back.
 
 #include "engine/Clock.h"
-#include "engine/Log.h"
+#include "engine/Loop.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ApplicationLifecycleHandler.h"
 #include "session/ClanCache.h"
@@ -127,19 +127,11 @@ void NetworkManager::GiveUpSeatAndRejoin() {
 
 // ---- looking after the connection
 
-// Whatever fails here costs one round, never the guard itself.
-template <class Round>
-static void Guarded(Round round) {
-    try {
-        round();
-    } catch (const std::exception& error) {
-        Log::Error(std::string("[NetworkManager] ") + error.what());
-    }
-}
+// Whatever fails in these loops costs one round, never the loop itself.
 
 Task<> NetworkManager::PingLoop() {
     while (true) {
-        Guarded([this] { SendPing(); });
+        Loop::Guard("a ping", [this] { SendPing(); });
         co_await WaitReal(PING_INTERVAL_SEC);
     }
 }
@@ -155,7 +147,7 @@ Task<> NetworkManager::DisconnectWatchdogLoop() {
     _lastWatch = Clock::RealTime();
     while (true) {
         co_await Wait(WATCHDOG_INTERVAL_SEC);
-        Guarded([this] { Watch(); });
+        Loop::Guard("the look at the connection", [this] { Watch(); });
     }
 }
 
@@ -188,7 +180,8 @@ void NetworkManager::WatchSilence(double seconds) {
         _dropPopupShown = true;
         LoadingPopup::ShowReconnecting();
     }
-    Guarded([&] { _keepAlive.ShowSilence(seconds); });  // a panel that fails must not cost the room
+    // A panel that fails must not cost the room.
+    Loop::Guard("the shown ping", [&] { _keepAlive.ShowSilence(seconds); });
     if (silence >= DISCONNECT_SUSPECT_SEC && !_keepAlive.isSuspected) {
         _keepAlive.isSuspected = true;
         _room->Drop();

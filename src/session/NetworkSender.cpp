@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Protection.h"
 #include "protocol/Quests.h"
@@ -77,12 +78,7 @@ Value NetworkSender::BuildAutoFarmConfig(const AutoFarmConfigData* config) {
                        {"kill", Value::ListOf(chosen.kill)}});
 }
 
-void NetworkSender::SendRedeemGiftcode(Text code) {
-    constexpr Text white = " \t\r\n\f\v";
-    const size_t start = code.find_first_not_of(white);
-    if (start == Text::npos) return;
-    Send("redeem_giftcode", {{"code", code.substr(start, code.find_last_not_of(white) + 1 - start)}});
-}
+void NetworkSender::SendRedeemGiftcode(Text code) { SendAbout("redeem_giftcode", {{"code", Utf8::Trimmed(code)}}); }
 
 void NetworkSender::SendSavePlayerSetting(Text language, float soundVolume, float musicVolume) {
     if (!_room) return;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
 
@@ -30,7 +31,7 @@ std::string MaintenanceKickText(const Fields& in) {
     std::string reasons;
     for (const char* key : {"reason", "kickMessage"}) {
         const std::string reason = in.Or(key, "");
-        if (reason.find_first_not_of(" \t\r\n") == reason.npos) continue;
+        if (Utf8::Trimmed(reason).empty()) continue;
         reasons += (reasons.empty() ? "" : " ") + reason;
     }
     return reasons.empty() ? L10n::Get("server.maintenance.kick")

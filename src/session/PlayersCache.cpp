@@ -8,8 +8,7 @@
 #include "session/ServerClock.h"
 
 static PlayerObject ReadRemotePlayer(const Fields& in) {
-    PlayerObject player;
-    player.Read(in);
+    auto player = in.As<PlayerObject>();
     player.username = in.Required("username");
     in.Place("x", player.x, "y", player.y);
     return player;
@@ -79,33 +78,31 @@ void PlayersCache::HandlePlayerLeave(const std::string& username) {
 
 // ---- moving
 
+template <class Message>
+static void Place(const Message& message) {
+    PlayerObject* player = PlayersCache::Find(message.username);
+    if (!player) return;
+    player->x = message.x;
+    player->y = message.y;
+    player->directionX = message.directionX;
+    player->directionY = message.directionY;
+}
+
 void PlayersCache::ApplyRemotePlayerMove(const PlayerMoveMessage& message) {
-    if (PlayerObject* player = Find(message.username)) {
-        player->x = message.x;
-        player->y = message.y;
-        player->directionX = message.directionX;
-        player->directionY = message.directionY;
-    }
+    Place(message);
     NetworkEvents::OnPlayerRemoteMove(message);
 }
 
 void PlayersCache::HandleRemotePlayerMove(const Fields& in) {
-    PlayerMoveMessage message;
-    message.Read(in);
+    const auto message = in.As<PlayerMoveMessage>();
     if (message.serverTime > 0) ServerClock::UpdateServerTimeOffset(message.serverTime);
     ApplyRemotePlayerMove(message);
 }
 
 void PlayersCache::HandleRemotePlayerStop(const Fields& in) {
-    PlayerStopMessage message;
-    message.Read(in);
+    const auto message = in.As<PlayerStopMessage>();
     if (message.serverTime > 0) ServerClock::UpdateServerTimeOffset(message.serverTime);
-    if (PlayerObject* player = Find(message.username)) {
-        player->x = message.x;
-        player->y = message.y;
-        player->directionX = message.directionX;
-        player->directionY = message.directionY;
-    }
+    Place(message);
     NetworkEvents::OnPlayerRemoteStop(message);
 }
 

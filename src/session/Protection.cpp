@@ -59,14 +59,12 @@ void Protection::Apply(const ShieldStateMessage& state) {
 }
 
 void Protection::HandleShieldStateRaw(const Fields& in) {
-    ShieldStateMessage state;
-    state.Read(in);
+    const auto state = in.As<ShieldStateMessage>();
     Apply(state);
 }
 
 void Protection::HandleShieldExpiredRaw(const Fields& in) {
-    ShieldExpiredMessage message;
-    message.Read(in);
+    const auto message = in.As<ShieldExpiredMessage>();
     _state->shieldExpireByUser.erase(message.username);
     NetworkEvents::OnShieldExpired(message);
 }
@@ -82,8 +80,7 @@ void Protection::Apply(const SafeZoneStateMessage& state) {
 }
 
 void Protection::HandleSafeZoneStateRaw(const Fields& in) {
-    SafeZoneStateMessage state;
-    state.Read(in);
+    const auto state = in.As<SafeZoneStateMessage>();
     Apply(state);
 }
 
@@ -122,7 +119,6 @@ void Protection::Apply(const EatSoupResultMessage& result) {
 }
 
 void Protection::HandleEatSoupResultRaw(const Fields& in) {
-    EatSoupResultMessage result;
-    result.Read(in);
+    const auto result = in.As<EatSoupResultMessage>();
     Apply(result);
 }

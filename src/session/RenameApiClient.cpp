@@ -30,9 +30,7 @@ RenameApiClient::Answer<Record> RenameApiClient::Read(const HttpResponse& respon
     try {
         const Value body = Json::Read(response.body);
         if (!body.IsMap()) throw BadValue("this is no record");
-        Record record;
-        record.Read(Fields(body));
-        answer.record = std::move(record);
+        answer.record = Fields(body).As<Record>();
     } catch (const std::exception& error) {
         Log::Error(std::string("[RenameApiClient] JSON parse error: ") + error.what() + "\nJSON: " + response.body);
     }
@@ -41,11 +39,6 @@ RenameApiClient::Answer<Record> RenameApiClient::Read(const HttpResponse& respon
 
 RenameApiError RenameApiClient::ParseError(const HttpResponse& response) {
     RenameApiError error{.statusCode = response.status, .rawError = response.error};
-    try {
-        const Value body = Json::Read(response.body);
-        Fields(body)("messageKey", error.messageKey)("message", error.serverMessage);
-    } catch (const BadValue&) {
-        // A page from something on the way says nothing to a player.
-    }
+    Fields(response.ReadJson())("messageKey", error.messageKey)("message", error.serverMessage);
     return error;
 }

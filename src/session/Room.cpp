@@ -218,18 +218,6 @@ void Room::Ping(std::function<void()> answered) {
 // ---- joining
 
 namespace {
-std::string WithScheme(const std::string& address, std::string_view from, std::string_view to) {
-    return address.starts_with(from) ? std::string(to) + address.substr(from.size()) : address;
-}
-
-Value ReadAnswer(const HttpResponse& answer) {
-    try {
-        return Json::Read(answer.body);
-    } catch (const BadValue&) {
-        return {};
-    }
-}
-
 // Names from the answer go into the next address, where they must stay names.
 std::string Name(const Value& answer, std::string_view key, std::string_view alsoAllowed = "") {
     const std::string_view name = answer[key].Text();
@@ -243,16 +231,16 @@ std::string Name(const Value& answer, std::string_view key, std::string_view als
 
 Task<std::shared_ptr<Room>> RoomClient::Join(std::string address, std::string name, Value options) {
     const double started = Clock::NowSeconds();
-    const HttpResponse response =
-        co_await Http::Post(WithScheme(address, "ws", "http") + "/matchmake/joinOrCreate/" + name, Json::Write(options),
-                            {{"Content-Type", "application/json"}, {"Accept", "application/json"}}, LongestSeatRequest);
-    const Value answer = ReadAnswer(response);
+    const HttpResponse response = co_await Http::Post(
+        Http::WithScheme(address, "ws", "http") + "/matchmake/joinOrCreate/" + name, Json::Write(options),
+        {{"Content-Type", "application/json"}, {"Accept", "application/json"}}, LongestSeatRequest);
+    const Value answer = response.ReadJson();
     if (answer["error"].IsText()) throw JoinError(int(answer["code"].Whole()), answer["error"].ToText());
     if (!response.IsSuccess()) throw JoinError(response.status, response.error);
 
     const std::string sessionId = Name(answer, "sessionId");
     const std::string elsewhere = Name(answer, "publicAddress", ".:/[]");
-    const std::string server = WithScheme(address, "http", "ws");
+    const std::string server = Http::WithScheme(address, "http", "ws");
     const std::string host = elsewhere.empty() ? server : server.substr(0, server.find("://") + 3) + elsewhere;
     const std::string seat = host + "/" + Name(answer, "processId") + "/" + Name(answer, "roomId");
 

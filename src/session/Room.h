@@ -47,9 +47,7 @@ public:
             } else if constexpr (std::is_same_v<Payload, std::string>) {
                 handler(value.ToText());
             } else {
-                Payload record;
-                record.Read(Fields(value));
-                handler(record);
+                handler(Fields(value).As<Payload>());
             }
         });
     }

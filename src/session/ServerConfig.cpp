@@ -4,7 +4,7 @@
 #include "engine/Preferences.h"
 #include "protocol/Fields.h"
 #include "session/AuthSession.h"
-#include "session/SecureTokenStorage.h"
+#include "ui/SecureTokenStorage.h"
 
 static constexpr const char* KEY_SERVER_ID = "network.selectedServerId";
 static constexpr const char* KEY_SERVER_DISPLAY = "network.selectedServerDisplay";

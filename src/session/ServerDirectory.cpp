@@ -67,6 +67,26 @@ std::vector<ServerZone> ZonesIn(const std::string& body) {
     return zones;
 }
 
+// Takes the answer's list over. What is wrong with it comes back, and nothing when all is well.
+std::string TakeOver(const HttpResponse& response) {
+    if (!response.IsSuccess()) {
+        Log::Warning("[ServerConfig] Fetch failed: " + response.error);
+        return response.error;
+    }
+    try {
+        auto zones = ZonesIn(response.body);
+        size_t servers = 0;
+        for (const ServerZone& zone : zones) servers += zone.Servers.size();
+        if (!zones.empty())
+            Log::Info(Filled("[ServerConfig] Fetched {0} regions, {1} servers from API", zones.size(), servers));
+        ServerConfig::ApplyRemoteZones(std::move(zones));
+        return {};
+    } catch (const std::exception& unreadable) {
+        Log::Warning(std::string("[ServerConfig] Parse error: ") + unreadable.what());
+        return unreadable.what();
+    }
+}
+
 }  // namespace
 
 void ServerConfig::FetchServerList(std::function<void(bool)> onComplete) {
@@ -81,7 +101,6 @@ void ServerConfig::FetchServerList(std::function<void(bool)> onComplete) {
 Task<> ServerConfig::Fetch(std::function<void(bool)> onComplete) {
     constexpr double LongestWait = 5;
     const std::string url = ServerListApiUrl();
-    std::string error;
     {
         const auto hold = _directory->fetching.Take();
         _directory->lastFetchError.clear();
@@ -89,23 +108,7 @@ Task<> ServerConfig::Fetch(std::function<void(bool)> onComplete) {
         const HttpResponse response = co_await Http::Get(url, {}, LongestWait);
         Log::Info(Filled("[ServerConfig] Fetch result: {0}, code: {1}, error: {2}", NameOf(response.outcome),
                          response.status, response.error));
-        if (!response.IsSuccess()) {
-            error = response.error;
-            Log::Warning("[ServerConfig] Fetch failed: " + error);
-        } else
-            try {
-                auto zones = ZonesIn(response.body);
-                size_t servers = 0;
-                for (const ServerZone& zone : zones) servers += zone.Servers.size();
-                if (!zones.empty())
-                    Log::Info(
-                        Filled("[ServerConfig] Fetched {0} regions, {1} servers from API", zones.size(), servers));
-                ApplyRemoteZones(std::move(zones));
-            } catch (const std::exception& unreadable) {
-                error = unreadable.what();
-                Log::Warning("[ServerConfig] Parse error: " + error);
-            }
-        _directory->lastFetchError = error;
+        _directory->lastFetchError = TakeOver(response);
     }
-    if (onComplete) onComplete(error.empty());
+    if (onComplete) onComplete(LastFetchError().empty());
 }

@@ -4,6 +4,15 @@
 #include "engine/Numbers.h"
 #include "session/ServerConfig.h"
 
+// Waits for the list of servers, and asks for it when nobody has. It may fail.
+static Task<> ServerListFetched() {
+    const auto hasFetched = [] { return !ServerConfig::IsFetching(); };
+    co_await Until(hasFetched);
+    if (!ServerConfig::Zones().empty()) co_return;
+    ServerConfig::FetchServerList();
+    co_await Until(hasFetched);
+}
+
 void ServerSelectController::OpenPanel() {
     if (Instance) Instance->Open();
 }
@@ -25,12 +34,7 @@ void ServerSelectController::OnEnable() {
 }
 
 Task<> ServerSelectController::OpenPanelCoroutine() {
-    const auto hasFetched = [] { return !ServerConfig::IsFetching(); };
-    co_await Until(hasFetched);
-    if (ServerConfig::Zones().empty()) {
-        ServerConfig::FetchServerList();
-        co_await Until(hasFetched);
-    }
+    co_await ServerListFetched();
     if (ServerConfig::Zones().empty() && !ServerConfig::LastFetchError().empty())
         co_return ShowEmptyHint("server.fetch.failed");
     BuildAndSelectZone();
@@ -95,7 +99,7 @@ void ServerSelectController::BuildServerRow(const GameServerInfo& server, const 
 }
 
 void ServerSelectController::OnServerPicked(const std::string& serverId) {
-    ServerConfig::SetSelectedServer(std::string(serverId));
+    ServerConfig::SetSelectedServer(serverId);
     OnPicked();
     Close();
 }
@@ -119,12 +123,7 @@ void PickServerLabelBootstrap::OnCreate() {
 }
 
 Task<> PickServerLabelBootstrap::FetchOnce() {
-    const auto hasFetched = [] { return !ServerConfig::IsFetching(); };
-    co_await Until(hasFetched);
-    if (ServerConfig::Zones().empty()) {
-        ServerConfig::FetchServerList();
-        co_await Until(hasFetched);
-    }
+    co_await ServerListFetched();
     RefreshLabel();
 }
 

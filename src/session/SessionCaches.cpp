@@ -5,9 +5,7 @@
 // Read whole before it takes the place of the one before.
 template <class Record>
 static const Record& Replace(std::optional<Record>& cached, const Fields& in) {
-    Record record;
-    record.Read(in);
-    return cached.emplace(std::move(record));
+    return cached.emplace(in.As<Record>());
 }
 
 void SessionCaches::HandleStarterStatsRaw(const Fields& in) {

@@ -22,38 +22,33 @@ static void NotifyOfServerText(const std::string& text) {
 }
 
 static void HandleStoneResultRaw(const char* op, const Fields& in) {
-    StoneOpResultMessage result;
-    result.Read(in);
+    auto result = in.As<StoneOpResultMessage>();
     result.op = op;
     if (result.success) Cosmetics::RemoveOutfit(result.removedOutfitId);
     NetworkEvents::OnStoneResult(result);
 }
 
 static void HandleWarMeritUpdatedRaw(const Fields& in) {
-    WarMeritUpdatedMessage message;
-    message.Read(in);
+    const auto message = in.As<WarMeritUpdatedMessage>();
     PlayerObject* player = GameManager::PlayerData();
     if (player && player->username == message.username) player->warMerit = message.newWarMerit;
     NetworkEvents::OnWarMeritUpdated(message);
 }
 
 static void HandlePotionUseCancel(const Fields& in) {
-    PotionUseCancelMessage message;
-    message.Read(in);
+    const auto message = in.As<PotionUseCancelMessage>();
     NotifyOfServerText(message.reason);
     NetworkEvents::OnPotionUseCancel(message);
 }
 
 static void HandlePotionUseResult(const Fields& in) {
-    PotionUseResultMessage result;
-    result.Read(in);
+    const auto result = in.As<PotionUseResultMessage>();
     if (!result.success) NotifyOfServerText(result.message);
     NetworkEvents::OnPotionUseResult(result);
 }
 
 static void HandleClanLevelResultRaw(const Fields& in) {
-    ClanLevelResultMessage result;
-    result.Read(in);
+    const auto result = in.As<ClanLevelResultMessage>();
     if (!result.success) NotifyOfServerText(result.message);
     NetworkEvents::OnClanLevelResult(result);
 }

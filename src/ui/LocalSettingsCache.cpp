@@ -3,6 +3,7 @@
 #include "engine/Geometry.h"
 #include "engine/Numbers.h"
 #include "engine/Preferences.h"
+#include "ui/SecureTokenStorage.h"
 
 namespace {
 
@@ -47,6 +48,31 @@ bool LocalSettingsCache::HasAnySettingCached() {
 
 std::string LocalSettingsCache::Username() { return Preferences::GetText(KEY_AUTH_USER); }
 void LocalSettingsCache::SetUsername(std::string_view username) { SaveText(KEY_AUTH_USER, username); }
+
+// Written on another device, or damaged, it reads as none.
+std::string LocalSettingsCache::Password() {
+    const std::string secret = Preferences::GetText(KEY_AUTH_PASS);
+    if (secret.empty()) return {};
+    try {
+        return SecureTokenStorage::Decrypt(secret);
+    } catch (const std::exception&) {
+        return {};
+    }
+}
+
+void LocalSettingsCache::SetPassword(std::string_view password) {
+    std::string secret;
+    try {
+        if (!password.empty()) secret = SecureTokenStorage::Encrypt(password);
+    } catch (const std::exception&) {
+        // Rather none than one that anybody can read.
+    }
+    if (secret.empty())
+        Preferences::Delete(KEY_AUTH_PASS);
+    else
+        Preferences::SetText(KEY_AUTH_PASS, secret);
+    Preferences::Save();
+}
 
 void LocalSettingsCache::SaveCredentials(std::string_view username, std::string_view password) {
     SetUsername(username);

@@ -47,7 +47,7 @@ protected:
 
 private:
     bool _isBuilt = false;
-    uint64_t _opened = 0;  // the how manyeth opening of all
+    uint64_t _opened = 0;  // number of its last opening, counted over all panels
     static inline std::vector<UIPanelBase*> _all;
     static inline uint64_t _openings = 0;
 };

@@ -2,6 +2,7 @@
 // How the maps look: ground, frame, music and picture of each, and what a season changes. The rows of
 // assets/data/maps.json, in the order in which players see them; the first one serves every map without a row.
 
+#include <limits>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -46,7 +47,7 @@ struct MapConfig {
 // Ids are compared without regard to letter case.
 namespace MapRegistry {
 
-constexpr int Unknown = 2147483647;  // comes after all others
+constexpr int Unknown = std::numeric_limits<int>::max();  // comes after all others
 
 const MapConfig* GetConfig(std::string_view mapId);  // null for a map without a row; of two the later counts
 const MapConfig& GetDefault();

@@ -28,7 +28,7 @@ void SafeZoneManager::ClearAll() {
     _zones = {};
 }
 
-// Whatever the server says, a zone lies on a map and ends where it began or later.
+// Far beyond any map neighbouring places are the same number, and the pictures of a frame would be repeated forever.
 static bool CanLieOnAMap(const SafeZoneEntry& zone) {
     constexpr float Furthest = MapManager::LargestMapSize / 2;
     const auto isInside = [](float at) { return std::abs(at) <= Furthest; };

@@ -61,7 +61,8 @@ TEST_F(Writing, LinesBreakAtWordsShrinkAndEndInDots) {
 }
 
 TEST_F(Writing, ATextOfAnyLengthIsCutInNoTime) {
-    for (const std::string& endless : {std::string(1 << 20, 'x'), std::string(1 << 20, '<'), std::string(1 << 20, '\n')}) {
+    for (const std::string& endless :
+         {std::string(1 << 20, 'x'), std::string(1 << 20, '<'), std::string(1 << 20, '\n')}) {
         auto& text = canvas.Text(endless, {.minSize = TextSize::Small, .markup = true, .lines = 1, .width = 300});
         EXPECT_EQ(text.LineCount(), 1);
         EXPECT_LE(text.PreferredSize(300).y, 48);

@@ -10,7 +10,7 @@
 #include "engine/Preferences.h"
 #include "session/AuthSession.h"
 #include "session/NetworkManager.h"
-#include "session/SecureTokenStorage.h"
+#include "ui/SecureTokenStorage.h"
 
 namespace {
 

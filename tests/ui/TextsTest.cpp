@@ -153,6 +153,20 @@ TEST_F(Texts, APlayerLearnsThatTheDeviceDoesNotKeepHisSettings) {
     EXPECT_TRUE(std::filesystem::exists(device / "settings.damaged.json"));
 }
 
+TEST(CachedPassword, IsKeptEncryptedAndReadsAsNoneWhenItCannotBeRead) {
+    App app;
+    LocalSettingsCache::SaveCredentials("mai", "mật khẩu");
+    EXPECT_EQ(LocalSettingsCache::Password(), "mật khẩu");
+    EXPECT_EQ(Preferences::GetText("auth.password").find("mật"), std::string::npos);
+    Preferences::SetText("auth.password", "from another device");
+    EXPECT_EQ(LocalSettingsCache::Password(), "");
+    LocalSettingsCache::SaveCredentials("mai", "");
+    EXPECT_FALSE(Preferences::Has("auth.password"));
+    EXPECT_TRUE(LocalSettingsCache::HasCachedCredentials());
+    LocalSettingsCache::ClearCredentials();
+    EXPECT_FALSE(LocalSettingsCache::HasCachedCredentials());
+}
+
 TEST(Fonts, HaveEverySignOfEveryText) {
     App app;
     Fonts::Load(Assets::Fonts());

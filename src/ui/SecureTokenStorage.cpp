@@ -1,4 +1,4 @@
-#include "session/SecureTokenStorage.h"
+#include "ui/SecureTokenStorage.h"
 
 #include <stdexcept>
 
