@@ -4,7 +4,10 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/Loop.h"
+#include "engine/Worker.h"
 
 namespace {
 
@@ -155,6 +158,30 @@ TEST_F(World, TasksRunAtOnceAndEndWithTheirComponent) {
     waiter.CancelLater("x");
     for (int i = 0; i < 9; ++i) Frame();
     EXPECT_EQ(waiter.got, 11);
+}
+
+struct Painter : Component {
+    std::thread::id painted, shown;
+    Task<> Paint() {
+        painted = co_await OnWorker([] { return std::this_thread::get_id(); });
+        shown = std::this_thread::get_id();
+    }
+};
+
+TEST_F(World, HeavyWorkRunsBesideTheLoopAndItsTaskGoesOnInIt) {
+    auto& painter = Loop::Root().AddChild("P").Add<Painter>();
+    auto& gone = Loop::Root().AddChild("G").Add<Painter>();
+    gone.Run(gone.Paint());
+    gone.node.SetActive(false);
+    painter.Run(painter.Paint());
+    for (int i = 0; i < 1000 && painter.shown == std::thread::id(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        Frame();
+    }
+    EXPECT_EQ(painter.shown, std::this_thread::get_id());
+    EXPECT_NE(painter.painted, std::thread::id());
+    EXPECT_NE(painter.painted, painter.shown);
+    EXPECT_EQ(gone.shown, std::thread::id());
 }
 
 TEST_F(World, ARaiseSkipsListenersThatEndedMeanwhile) {
