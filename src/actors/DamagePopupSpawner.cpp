@@ -76,6 +76,8 @@ public:
             _jitter = Chance::Between(-HIT_JITTER_X, HIT_JITTER_X);
             _frame = Clock::Frame();
         }
+        constexpr size_t MostAtOnce = 12;  // as high as the screen
+        if (_popups.size() >= MostAtOnce) return;
         Node& place = node.Parent()->AddChild("DamagePopup");
         place.SetPosition(anchor + Vec2{_jitter, 0});
         _popups.push_back(

@@ -51,7 +51,8 @@ void LootDispatcher::HandleLoot(const std::string& itemType, int quantity, int e
     if (quantity <= 0 || itemType.empty()) return;
     int gained = quantity;
     if (!IsCurrency(itemType)) gained = std::max(quantity - std::exchange(_prevQty[{itemType, evolved}], quantity), 1);
-    for (int icon = 0; icon < CalcIconCount(itemType, gained); ++icon)
+    constexpr size_t MostWaiting = 100;  // what comes later than that belongs to nothing that the player remembers
+    for (int icon = 0; icon < CalcIconCount(itemType, gained) && _lootQueue.size() < MostWaiting; ++icon)
         _lootQueue.push_back({itemType, evolved, icon == 0 ? gained : 0});
     if (!_isProcessingQueue) Run(ProcessLootQueue());
 }

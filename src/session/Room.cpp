@@ -19,6 +19,9 @@ enum Frame : char {
     PingFrame = 0x12
 };
 
+// Servers cut off whoever sends more. Requests are short, unless they hold an id that the server itself made endless.
+constexpr size_t LargestFrame = 0xffff;
+
 constexpr double LongestJoin = 20, LongestSeatRequest = 15;
 
 // The way back: these losses are worth trying, after 0.2, 0.4, 0.8 … 5 seconds.
@@ -205,6 +208,10 @@ bool Room::SendFrame(std::string_view type, const Value* payload) {
     std::string frame{Message};
     MessagePack::Write(type, frame);
     if (payload) MessagePack::Write(*payload, frame);
+    if (frame.size() > LargestFrame) {
+        Log::Warning("[Room] too long, so not sent: " + std::string(type));
+        return false;
+    }
     _socket->Send(std::move(frame));
     return true;
 }

@@ -38,7 +38,10 @@ struct Account : testing::Test {
         GameManager::SetPlayerData(player);
         http.requests.clear();
     }
-    ~Account() override { NetworkSender::SetRoom(nullptr); }
+    ~Account() override {
+        listener->End();
+        NetworkSender::SetRoom(nullptr);
+    }
 
     template <class T>
     static T& Get(std::string_view name) {

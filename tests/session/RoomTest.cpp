@@ -227,6 +227,8 @@ TEST_F(RoomTest, HandlersTakeValuesTextsAndRecords) {
 
     room->Send("move", Value::Map({{"positionX", 1.5f}}));
     EXPECT_EQ(server.Sent("move")["positionX"], Value(1.5f));
+    EXPECT_FALSE(room->Send("say", std::string(1 << 20, 'x'))) << "the server would cut the connection";
+    EXPECT_EQ(server.CountSent("say"), 0);
 }
 
 TEST_F(RoomTest, ItTriesToComeBackForAWhile) {

@@ -151,6 +151,7 @@ TEST_F(Texts, APlayerLearnsThatTheDeviceDoesNotKeepHisSettings) {
     EXPECT_TRUE(Preferences::WereDamaged());
     EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.5f);
     EXPECT_TRUE(std::filesystem::exists(device / "settings.damaged.json"));
+    listener->End();
 }
 
 TEST(CachedPassword, IsKeptEncryptedAndReadsAsNoneWhenItCannotBeRead) {
