@@ -33,8 +33,15 @@ struct Exchange {
 };
 using ExchangePtr = std::shared_ptr<Exchange>;
 
+// An answer that does not end, or is unpacked to a mountain, counts as damaged.
 size_t TakeBody(char* bytes, size_t, size_t size, void* exchange) {
-    static_cast<Exchange*>(exchange)->response.body.append(bytes, size);
+    constexpr size_t Largest = 8 << 20;
+    std::string& body = static_cast<Exchange*>(exchange)->response.body;
+    if (body.size() + size > Largest) {
+        body.clear();
+        return 0;
+    }
+    body.append(bytes, size);
     return size;
 }
 

@@ -78,6 +78,7 @@ TEST_F(NetworkTest, RequestsEndInOneOfFourWays) {
         {{"DELETE", plain + "/echo", "{}", {}, 5}, Outcome::Success, 200, "DELETE none {}"},
         {{"GET", plain + "/missing", "", {}, 5}, Outcome::ProtocolError, 404, "{\"message\":\"gone\"}"},
         {{"GET", plain + "/damaged", "", {}, 5}, Outcome::DataError, 200, ""},
+        {{"GET", plain + "/mountain", "", {}, 5}, Outcome::DataError, 200, ""},
         {{"GET", plain + "/slow", "", {}, 0.1}, Outcome::ConnectionError, 0, ""},
         {{"GET", "http://127.0.0.1:1/", "", {}, 5}, Outcome::ConnectionError, 0, ""},
         {{"GET", foreign + "/echo", "", {}, 5}, Outcome::ConnectionError, 0, ""},
