@@ -29,7 +29,6 @@ PAGES = {
 }
 
 PAGE_SIZE = 2048
-BLOCK_SIZE = 1024  # no picture crosses a line between two blocks
 HEIGHT_STEP = 256
 GUTTER = 1  # repeats the picture's edge, so that a rounded coordinate never reads a neighbour
 WHITE_CORNER = 4  # the page's first pixels are white: plain rectangles are drawn with them
@@ -125,25 +124,21 @@ def number(value):
 
 
 def pack(page, pictures):
-    """Gives every picture its place: shelves in each block, the tallest pictures first."""
-    blocks = [(x, y) for y in range(0, PAGE_SIZE, BLOCK_SIZE) for x in range(0, PAGE_SIZE, BLOCK_SIZE)]
-    shelf_ends = {block: WHITE_CORNER if block == (0, 0) else 0 for block in blocks}
-    room = {(x, y): min(BLOCK_SIZE, PAGE_SIZE - FREE_ROWS.get(page, 0) - y) for x, y in blocks}
-    shelves = []  # [left end, top, right limit, height]
+    """Gives every picture its place: on shelves as wide as the page, the tallest pictures first."""
+    shelves = []  # [end of the last picture, top, height]
+    bottom, limit = WHITE_CORNER, PAGE_SIZE - FREE_ROWS.get(page, 0)
     for picture in sorted(pictures, key=lambda p: (-p.height, -p.width, p.pixels.tobytes())):
         width, height = picture.width + 2 * GUTTER, picture.height + 2 * GUTTER
-        shelf = next((s for s in shelves if s[0] + width <= s[2] and height <= s[3]), None)
+        shelf = next((s for s in shelves if s[0] + width <= PAGE_SIZE and height <= s[2]), None)
         if shelf is None:
-            block = next((b for b in blocks if shelf_ends[b] + height <= room[b] and width <= BLOCK_SIZE), None)
-            if block is None:
-                sys.exit(f"{page}.png is full: {len(pictures)} pictures need more than {PAGE_SIZE} x {PAGE_SIZE} pixels")
-            shelf = [block[0], block[1] + shelf_ends[block], block[0] + BLOCK_SIZE, height]
-            shelf_ends[block] += height
+            if bottom + height > limit:
+                sys.exit(f"{page}.png is full: {len(pictures)} pictures need more than {PAGE_SIZE} x {limit} pixels")
+            shelf = [0, bottom, height]
+            bottom += height
             shelves.append(shelf)
         picture.x, picture.y = shelf[0] + GUTTER, shelf[1] + GUTTER
         shelf[0] += width
-    used = ", ".join(f"{100 * end // BLOCK_SIZE}%" for end in shelf_ends.values())
-    print(f"{page}.png: {len(pictures)} pictures, height used in its four blocks: {used}")
+    print(f"{page}.png: {len(pictures)} pictures, {bottom} of {limit} rows used")
 
 
 def used_rows(pictures):

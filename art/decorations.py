@@ -4,7 +4,7 @@ The pivot of each is the middle of its foot.
 """
 import numpy as np
 
-from nature import SNOWY, crowned, foliage, rock, trunk
+from nature import SNOWY, crowned, foliage, rock, shade_below, trunk
 from pixels import Frame, Sprite, ramp
 
 STRAW = dict(colours=["gold0", "gold1", "gold2", "wood4", "gold3", "paper"], cuts=(-.1, .45, .86, .97))
@@ -129,7 +129,6 @@ def drawn(rows, colours, line=None):
 
 # ---- bushes and big trees
 
-
 def bush(colours, seed, berries=None):
     sprite = foliage(40, 28, [(11, 17, 9, 8), (29, 17, 9, 8), (20, 12, 11, 10), (20, 19, 10, 7)], colours, seed,
                      leaf=2.7, gap=3, marks=7)
@@ -156,20 +155,19 @@ def willow(colours):
     """Branches hang down like a curtain, the far ones in the shade; each is lit as one."""
     sprite, tones, rng = Sprite(92, 100), ramp(colours), np.random.default_rng(6)
     trunk(sprite, 46, 40, 93, 6)
-    crown, strands = Sprite(92, 100), []
-    for near, gap in ((False, 5), (True, 6)):
+    crown = Sprite(92, 100)
+
+    def hang_strands(gap, tone_at):
         for x in range(9, 87, gap):
             side = (x - 46) / 40
-            tone = (4 if side < -.5 else 3 if side < .2 else 2) if near else 1
-            strands.append((near, x, side, 22 + 18 * side * side + rng.uniform(0, 8),
-                            62 + 17 * abs(side) + rng.uniform(-6, 6), tone))
-    dome = foliage(92, 100, [(46, 30, 37, 20), (22, 36, 17, 16), (70, 36, 17, 16), (46, 20, 24, 14)], colours, 4)
-    for near, x, side, start, end, tone in strands:
-        if near and dome is not None:
-            crown.paste(dome)
-            dome = None
-        strand = crown.path([(x - side * 5, start), (x, (start + end) / 2), (x + side * 3, end)], [1.6, 3.2, 1.2])
-        crown.fill(strand, tones[tone]).fill(strand.mask & ~np.roll(strand.mask, -1, 1), tones[tone - 1])
+            start, end = 22 + 18 * side * side + rng.uniform(0, 8), 62 + 17 * abs(side) + rng.uniform(-6, 6)
+            strand = crown.path([(x - side * 5, start), (x, (start + end) / 2), (x + side * 3, end)], [1.6, 3.2, 1.2])
+            tone = tone_at(side)
+            crown.fill(strand, tones[tone]).fill(strand.mask & ~np.roll(strand.mask, -1, 1), tones[tone - 1])
+
+    hang_strands(5, lambda side: 1)
+    crown.paste(foliage(92, 100, [(46, 30, 37, 20), (22, 36, 17, 16), (70, 36, 17, 16), (46, 20, 24, 14)], colours, 4))
+    hang_strands(6, lambda side: 4 if side < -.5 else 3 if side < .2 else 2)
     return crowned(sprite, crown, colours)
 
 
@@ -187,10 +185,7 @@ def tall_pine(colours):
             tone = int(np.digitize(-side * .7 + .05 * ((branch * 5 + storey) % 3), (-.42, 0, .40, .72))) + 1
             x, tip = 31 + side * half, y + 3 - abs(side) * 3 + (branch + storey) % 2 * 2
             skirt.fill(skirt.limb(31 + side * half * .4, y - 15, .4 + half * .13, x, tip, 1.3), tones[tone])
-        needles = skirt.tidy().pixels >= 0
-        shaded = np.roll(needles, 4, 0) & ~needles & (crown.pixels >= 0)
-        for tone in (2, 3, 4, 5):
-            crown.pixels[shaded & (crown.pixels == tones[tone])] = tones[max(1, tone - 2)]
+        shade_below(skirt.tidy().pixels >= 0, crown, tones)
         crown.piece(lambda layer, skirt=skirt: layer.paste(skirt), line=tones[0])
     return crowned(sprite, crown, colours)
 
@@ -218,7 +213,6 @@ def standing_stone():
 
 
 # ---- wood
-
 
 def stump():
     sprite = Sprite(28, 22)
@@ -294,9 +288,8 @@ def crate():
     sprite.fill(sprite.rect(3, 3, 22, 6), "wood4").fill(sprite.rect(3, 9, 22, 16), "wood3")
     for y in (13, 17, 21):
         sprite.line(6, y, 21, y, "wood2")
-    for start, end in (((6, 23), (21, 11)),):
-        for thick in range(3):
-            sprite.line(start[0], start[1] - thick, end[0], end[1] - thick, ("wood2", "wood4", "wood4")[thick])
+    for up, tone in enumerate(("wood2", "wood4", "wood4")):  # a board across
+        sprite.line(6, 23 - up, 21, 11 - up, tone)
     for x, y, width, height in ((3, 9, 22, 2), (3, 23, 22, 2), (3, 9, 3, 16), (22, 9, 3, 16)):
         sprite.fill(sprite.rect(x, y, width, height), "wood2")
     sprite.line(3, 9, 24, 9, "earth3").line(3, 6, 24, 6, "wood3")
@@ -336,7 +329,6 @@ def cart():
 
 
 # ---- the village
-
 
 def well():
     sprite = Sprite(52, 62)

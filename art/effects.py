@@ -1,4 +1,4 @@
-"""Short effects: blows, sparks, dust, healing, levelling up, death and the shine over loot. Flat tones, no outline."""
+"""Short effects: blows, sparks, healing, levelling up, death and the shine over loot. Flat tones, no outline."""
 import math
 
 import numpy as np
@@ -60,13 +60,6 @@ def puffs(size, places, light, dark, hollow=0):
         if hollow:
             s.pixels[s.ball(x + .5, y + .8, radius * hollow).mask] = -1
     return s
-
-
-def dust(number):
-    """Thrown up by feet: it drifts backwards and thins."""
-    places = [[(10, 13, 3.4), (6, 14, 2.2)], [(8, 11, 4), (13, 13, 2.6), (4, 13, 2)], [(6, 9, 3), (12, 11, 2.6)],
-              [(5, 7, 1.6), (12, 9, 1.4)]]
-    return puffs(18, places[number], "earth3", "earth2", hollow=(0, 0, .5, 0)[number])
 
 
 def death(number):
@@ -156,7 +149,6 @@ def loot_ring(tone, shade):
 
 ANIMATIONS = {  # drawing, frames, pivot from the bottom middle (None: the picture's centre)
     "hit": (hit, 3, None),
-    "dust": (dust, 4, 2),
     "death": (death, 4, 10),
     "leaves": (leaves, 7, 10),
     "rubble": (rubble, 7, 10),
@@ -166,7 +158,7 @@ ANIMATIONS = {  # drawing, frames, pivot from the bottom middle (None: the pictu
     "campfire": (campfire, len(FLAMES), 5),
 }
 
-BLOWS = [(-150, -94), (-112, -25), (-80, 36)]  # what the blade has swept in each attack pose
+BLOWS = {1: (-112, -25), 2: (-80, 36)}  # what the blade has swept in an attack pose; in the first it is still raised
 SHOULDER = (5, -20)  # from the feet, in those poses
 
 RARITIES = {"common": ("stone4", "stone2"), "rare": ("blue2", "blue1"), "epic": ("epic2", "epic1"),
@@ -174,7 +166,7 @@ RARITIES = {"common": ("stone4", "stone2"), "rare": ("blue2", "blue1"), "epic": 
 
 
 def frames():
-    for number, (start, end) in enumerate(BLOWS):  # lies on the figure of the same pose, which faces left
+    for number, (start, end) in BLOWS.items():  # lies on the figure of the same pose, which faces left
         yield Frame(f"fx/sickle/{number}", sickle(start, end).flipped(), (40 + SHOULDER[0], 40 - SHOULDER[1]))
     for name, (draw, count, foot) in ANIMATIONS.items():
         for number in range(count):

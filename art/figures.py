@@ -111,7 +111,6 @@ class Canvas(Sprite):
         self.pixels[inside] = ramp([tone])[0]
         return self
 
-
     def piece(self, draw):
         """A part of the part, with an edge where it covers what is there."""
         layer = Canvas(self.pose)

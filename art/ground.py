@@ -23,8 +23,7 @@ GROUNDS = {
     "highland/summer": dict(base="moor3", patch="moor2", dark="moor1", tips="grass3", tufts=9, stones=3, slabs=1,
                             heather=4),
     "highland/autumn": dict(base="heath3", patch="heath2", dark="heath1", tips="earth3", tufts=9, stones=3, slabs=1,
-                            heather=2,
-                            bracken=4),
+                            heather=2, bracken=4),
     "highland/winter": dict(base="snow", patch="stone4", dark="stone3", tips="stone4", tufts=4, stones=4, slabs=1,
                             drifts=2),
 }
@@ -48,8 +47,7 @@ def frames():
         yield Frame(f"safezone/camp/ground/{variant}", trodden(variant))
 
 
-def ground_tile(variant, base, patch, dark, tips, tufts=0, flowers=(), blooms=0, leaves=0, leaf="autumn", stones=0,
-                slabs=0,
+def ground_tile(variant, base, patch, dark, tips, tufts=0, flowers=(), blooms=0, leaves=0, stones=0, slabs=0,
                 heather=0, bracken=0, drifts=0):
     sprite = Sprite(SIZE, SIZE)
     sprite.pixels[:] = colour(base)
@@ -80,7 +78,7 @@ def ground_tile(variant, base, patch, dark, tips, tufts=0, flowers=(), blooms=0,
             sprite.rows(x + dx, y + dy, FLOWERS[(x + dx + k) % 2], {"c": petals, "m": middle, "g": "leaf3"})
     for _ in range(leaves):
         x, y = free(4)
-        tones = ramp(leaf)
+        tones = ramp("autumn")
         light = rng.integers(2, 4)
         sprite.rows(x, y, LEAVES[rng.integers(3)], {"a": tones[light], "b": tones[light + 1]})
     for _ in range(drifts):
@@ -181,7 +179,6 @@ def pebble(sprite, x, y, size, dark):
 
 
 # ---- safe zones: what people did to the ground; between it the map's own ground is seen, in any season
-
 
 def paving(variant):
     """Flat stones in loose groups, grass between them."""

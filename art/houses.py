@@ -20,7 +20,6 @@ def frames():
 
 # ---- parts that houses share
 
-
 def shingles(sprite, roof, colours, left, top, right, bottom, seed=1, height=5, width=6):
     """A roof: light is sampled once for each shingle."""
     rng, tones = np.random.default_rng(seed), ramp(colours)
@@ -162,7 +161,6 @@ def awning(sprite, left, right, top, height, colours, light="paper"):
 
 
 # ---- the houses
-
 
 def hall():
     """The village hall: red roof, a gable over the door, a banner."""

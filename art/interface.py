@@ -64,7 +64,6 @@ def panels():
     for name, key in (("ui/page", "page"), ("ui/hud", "hud")):
         panel = PALETTE["panels"][key]
         yield simple_plate(name, 12, panel["rings"], panel["fill"], panel["cut"])
-    yield simple_plate("ui/well", 12, [("earth1", "paper")], "earth2", 1)
     yield simple_plate("ui/avatar", 16, ["ink", ("wood4", "wood2"), "wood0"], "water0", 3)
     yield simple_plate("ui/strip", 10, ["ink"], "night", 2)
     yield simple_plate("ui/toast", 16, ["ink", ("gold2", "gold1"), "wood0"], "night", 3)
@@ -232,7 +231,6 @@ def sliders():
         knob.dot(4, y, "wood1", 6, 1).dot(4, y + 1, "wood4", 6, 1)
     yield Frame("ui/slider/knob", knob)
 
-    yield simple_plate("ui/scroll/track", 8, [("earth1", "earth3")], "earth2", 2, 3)
     yield simple_plate("ui/scroll/knob", 8, ["wood1", ("wood4", "wood2")], "wood3", 2, 3)
 
 
@@ -279,8 +277,7 @@ GOLD_RIM = ("gold0", "gold1", "gold2", "gold3")
 def round_buttons():
     for suffix, pressed in (("", False), ("_down", True)):
         face = "plum" if pressed else "night"
-        for name, radius in (("ui/round", 16), ("ui/round_small", 13)):
-            yield Frame(name + suffix, disc(radius, WOOD_RIM, 3, face, "plum", "ink", pressed))
+        yield Frame("ui/round" + suffix, disc(16, WOOD_RIM, 3, face, "plum", "ink", pressed))
         yield Frame("ui/round_big" + suffix,
                     disc(27, GOLD_RIM, 4, "red1" if pressed else "red2", "red3", "red0", pressed))
     yield joystick_base()
@@ -321,8 +318,7 @@ def speech():
 def arrow(direction):
     """A triangle, light on its upper edge."""
     sprite = Sprite(13, 13)
-    points = {"up": [(6.5, 2.4), (12, 9), (1, 9)], "down": [(1, 4), (12, 4), (6.5, 10.6)],
-              "left": [(2.4, 6.5), (9, 1), (9, 12)], "right": [(4, 1), (10.6, 6.5), (4, 12)]}[direction]
+    points = {"down": [(1, 4), (12, 4), (6.5, 10.6)], "right": [(4, 1), (10.6, 6.5), (4, 12)]}[direction]
     shape = sprite.polygon(points).mask
     sprite.fill(shape, "gold2")
     sprite.fill(shape & ~np.roll(shape, 1, 0), "gold3")
@@ -330,7 +326,7 @@ def arrow(direction):
 
 
 def small_things():
-    for direction in ("left", "right", "up", "down"):
+    for direction in ("right", "down"):
         yield Frame("ui/arrow/" + direction, arrow(direction))
     badge = plate(Sprite(12, 12), 0, 0, 12, 12, ["ink", ("red3", "red1")], "red2", 3)
     yield slice_frame("ui/badge", badge, 5, 5)

@@ -5,7 +5,7 @@ differs from how it stands. To add one, write both here and its row in assets/da
 """
 from bosses import BOSSES
 from creatures import GROUND, MIDDLE, canvas, eyes, moss
-from pixels import Frame, Sprite, ramp
+from pixels import Frame, Sprite, colour, ramp
 
 FUR = (-.34, .08, .76, 2)
 
@@ -362,8 +362,17 @@ def frames():
         for clip, changes in clips.items():
             for number, change in enumerate(changes):
                 yield Frame(f"monster/{name}/{clip}_{number}", picture(draw, **change).flipped(), (MIDDLE, GROUND))
-        icon = Sprite(ICON, ICON).paste(picture(draw).flipped(), ICON / 2 - MIDDLE + face[0], ICON / 2 - GROUND - face[1])
-        yield Frame(f"monster/{name}/icon", icon)
+        yield Frame(f"monster/{name}/icon", portrait(picture(draw).flipped(), face))
+
+
+def portrait(monster, face):
+    """The middle of its face on a plate that cuts off the rest."""
+    plate = Sprite(ICON, ICON)
+    plate.fill(plate.rect(0, 0, ICON, ICON), "grass1")
+    plate.paste(monster, ICON / 2 - MIDDLE + face[0], ICON / 2 - GROUND - face[1])
+    plate.pixels[~plate.rect(1, 1, ICON - 2, ICON - 2).mask] = colour("ink")
+    plate.pixels[[0, 0, -1, -1], [0, -1, 0, -1]] = -1
+    return plate
 
 
 def picture(draw, dx=0, **change):

@@ -44,7 +44,6 @@ def shadow(width):
 
 # ---- foliage
 
-
 def foliage(width, height, lumps, colours, seed, leaf=3.1, gap=3.4, marks=7.5, cuts=(-.12, .30, .66, .90)):
     """A crown of leaves on ellipses (x, y, half width, half height), the back ones first.
 
@@ -107,7 +106,6 @@ def mark_leaves(sprite, colours, points):
 
 # ---- trees
 
-
 def trunk(sprite, x, top, base, radius):
     for side, cut in ((-1, .3), (1, .4)):  # roots
         sprite.shade(sprite.limb(x + side * 3, base - 3, 2.8, x + side * 9, base + .5, 1.5), "wood",
@@ -169,11 +167,16 @@ def pine(colours, seed, stage=0):
     for foot, half_width, height in skirts:
         skirt = pine_skirt(foot, half_width, height, tones, rng)
         needles = skirt.pixels >= 0
-        shaded = np.roll(needles, 4, 0) & ~needles & (crown.pixels >= 0)
-        for tone in (2, 3, 4, 5):
-            crown.pixels[shaded & (crown.pixels == tones[tone])] = tones[max(1, tone - 2)]
+        shade_below(needles, crown, tones)
         crown.fill(grow(needles) & ~needles & (crown.pixels >= 0), tones[0]).paste(skirt)
     return crowned(sprite, crown, colours)
+
+
+def shade_below(needles, crown, tones):
+    """What hangs over a crown darkens it."""
+    shaded = np.roll(needles, 4, 0) & ~needles & (crown.pixels >= 0)
+    for tone in (2, 3, 4, 5):
+        crown.pixels[shaded & (crown.pixels == tones[tone])] = tones[max(1, tone - 2)]
 
 
 def pine_skirt(foot, half_width, height, tones, rng):
@@ -292,7 +295,6 @@ def ore_lump(sprite, solid, x, y, size, tones, line):
 
 
 # ---- the blow
-
 
 def splinters(n):
     """A flash and chips that fly apart, five frames."""

@@ -7,7 +7,7 @@
 #include <fstream>
 #include <thread>
 
-#include "../tests/ServerProcess.h"
+#include "ServerProcess.h"
 #include "engine/Loop.h"
 #include "session/Room.h"
 

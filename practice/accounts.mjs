@@ -8,6 +8,10 @@ const CODE_TRIES = 5;
 const TOKENS_KEPT = 8;  // how many devices stay logged in
 const RENAME_PRICE = 100;
 
+// What one neighbour may do to all.
+const REQUESTS_PER_MINUTE = 120;
+const ACCOUNTS_AT_MOST = 500;
+
 // A refusal that the client can show: a localisation key and a plain text beside the HTTP status.
 class Refusal extends Error {
   constructor(status, messageKey, message) {
@@ -62,6 +66,7 @@ export class Accounts {
     checkNewPassword(password);
     const taken = () => { if (this.find(username)) throw new Refusal(409, 'login.register.username_taken', 'This name is taken.'); };
     taken();
+    if (this.#store.accounts.size >= ACCOUNTS_AT_MOST) throw new Refusal(503, 'login.error.server_error', 'There is no room for more accounts.');
     const account = { username, password: await hashPassword(password), tokens: [], email: '', emailVerified: false };
     taken();  // someone may have registered the name while the password was being hashed
     this.#store.accounts.set(username.toLowerCase(), account);
@@ -133,9 +138,16 @@ export class Accounts {
 }
 
 export function addAccountRoutes(app, accounts, world) {
+  const requests = new Map();  // address → how many there were in this minute
+  setInterval(() => requests.clear(), 60_000).unref();
+  const count = ({ ip }) => {
+    requests.set(ip, (requests.get(ip) ?? 0) + 1);
+    if (requests.get(ip) > REQUESTS_PER_MINUTE) throw new Refusal(429, 'login.error.too_many', 'Too many tries. Wait a minute.');
+  };
   // Every handler returns its answer or throws a Refusal.
   const route = (method, path, handler) => app[method](`/auth${path}`, async (request, response) => {
     try {
+      count(request);
       response.json(await handler(request.body ?? {}, request));
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;

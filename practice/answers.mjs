@@ -10,11 +10,15 @@ import * as tiles from './tiles.mjs';
 
 const answers = new Map([autofarm, combat, items, loot, monsters, movement, social, tiles].flatMap((part) => Object.entries(part.answers)));
 
-// One broken message costs itself and nothing else. What nobody answers yet is ignored.
+const reported = new Set();
+
+// One broken message costs itself and nothing else; a kind of message is reported once, or its sender could fill the
+// disk. What nobody answers yet is ignored.
 export function hear(world, player, type, message) {
   try {
     answers.get(type)?.(world, player, message ?? {});
   } catch (error) {
-    console.error(`"${type}" from ${player.username} failed:`, error);
+    if (!reported.has(type)) console.error(`"${type}" from ${player.username} failed:`, error);
+    reported.add(type);
   }
 }

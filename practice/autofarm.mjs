@@ -9,10 +9,11 @@ const DAILY_SECONDS = 18_000;
 const RADIUS = { min: 10, max: 100 };
 const TELL_SECONDS = 0.2;
 const STALLED_SECONDS = 15;  // a tile that nobody strikes is left alone
+const HURT = 0.4;            // of its health: it rests in the village until it is well
 const SELLABLE = ['wood', 'material', 'iron', 'food'];
 
 const today = () => new Date().toISOString().slice(0, 10);
-const texts = (list, allowed) => (Array.isArray(list) ? list.filter((text) => allowed.includes(text)) : []);
+const texts = (list, allowed) => (Array.isArray(list) ? allowed.filter((text) => list.includes(text)) : []);
 const sellOptions = SELLABLE.map((type) => ({ key: type, type, evolved: -1 }));
 
 function readConfig(config) {
@@ -76,7 +77,11 @@ export function stepAutoFarm(player, seconds, now) {
 
 // Goes on with a goal for as long as somebody strikes it.
 function chooseGoal(player, farm, now) {
-  if (!farm.goal || farm.goal.health <= 0) {
+  const village = player.map.spawn;
+  const isResting = player.health < player.stats.maxHealth * (farm.goal === village ? 1 : HURT);
+  if (isResting) {
+    farm.goal = village;
+  } else if (!farm.goal || farm.goal === village || farm.goal.health <= 0) {
     farm.goal = findGoal(player, farm);
     farm.stalledAt = now + STALLED_SECONDS * 1000;
   } else if (now > farm.stalledAt && farm.goal.health === farm.goalHealth) {

@@ -12,7 +12,9 @@ import { newRecord, Player } from './player.mjs';
 const HIT_MOMENT = 0.85;
 const HOME_RADIUS = 14;
 const RESPAWN_MS = 4000;
+const CALM_MS = 20_000;
 const WORTH_HUNTING = 10;  // experience; the easy ones are left to newcomers
+const TIRED = 0.5;         // of its health: it goes and rests in the village
 
 // The names hold a dot, which no account name may, so that nobody can register as one of them.
 const CAST = [
@@ -32,6 +34,7 @@ const LINES = [
 
 class Bot {
   deed = null;
+  calmUntil = 0;
   latency = 60;   // milliseconds on the way to the server
   jitter = 30;
   #lineFreeAt = 0;
@@ -47,7 +50,7 @@ class Bot {
     this.home = { x, y };
     this.player = new Player(world, record);
     this.player.isBot = true;
-    this.player.wasHitBy = (attacker) => { this.deed = { kind: 'fight', target: attacker, until: Date.now() + 12_000 }; };
+    this.player.wasHitBy = (attacker) => this.#answer(attacker);
     [this.x, this.y] = [x, y];
   }
 
@@ -76,18 +79,20 @@ class Bot {
     this.deed ??= this.#decide(now);
     const { target, kind, until } = this.deed;
     const isGone = target && (target.health <= 0 || target.isDead || (target.map && target.map !== player.map) || distance(target, this) > 40);
-    if (now > until || isGone) return this.#finish();
+    if (now > until || isGone || this.#spares(target)) return this.#finish();
     if (kind === 'rest') return;
     const spot = target ?? this.deed.spot;
     const near = target ? (kind === 'chop' ? 0.3 : 0.8) : 0.2;
     if (distance(spot, this) > near + (this.isWalking ? 0 : 0.4)) this.#walk(spot, seconds);
     else if (target) this.#swing(now);
+    else if (kind === 'recover' && player.health < player.stats.maxHealth) this.#stand();
     else this.#finish();
   }
 
   #decide(now) {
     const { player } = this;
     const { map } = player;
+    if (player.health < player.stats.maxHealth * TIRED) return { kind: 'recover', spot: map.arrival(), until: now + 60_000 };
     const around = (list) => list.filter((one) => distance(one, this.home) < HOME_RADIUS && !map.safezoneAt(one.x, one.y));
     const pick = Math.random();
     if (pick < 0.12) this.say('sendChat', { message: oneOf(LINES) });
@@ -97,7 +102,7 @@ class Bot {
     const candidates = {
       chop: () => around([...map.tiles.values()].map(({ object }) => object).filter(({ health }) => health > 0)),
       hunt: () => around([...map.monsters.values()].filter(({ isBoss, row }) => !isBoss && row.experience >= WORTH_HUNTING)),
-      spar: () => around(this.world.on(map).filter((other) => other.isBot && other !== player && !other.isDead)),
+      spar: () => around(this.world.on(map).filter((other) => other.isBot && other !== player && !other.isDead && !this.#spares(other))),
     }[kind]?.() ?? [];
     if (candidates.length > 0) return { kind, target: oneOf(candidates), until: now + (kind === 'spar' ? 8000 : 20_000) };
     if (kind === 'rest') return { kind, until: now + between(1500, 5000) };
@@ -106,10 +111,23 @@ class Bot {
     return { kind: 'stroll', spot: { x: this.home.x + Math.cos(angle) * away, y: this.home.y + Math.sin(angle) * away }, until: now + 15_000 };
   }
 
+  // Two bots have enough of each other after a while; a person is answered for as long as it strikes.
+  #answer(attacker) {
+    const now = Date.now();
+    if (attacker.isBot && now < this.calmUntil) return;
+    this.deed = { kind: 'fight', target: attacker, until: now + 4000 };
+  }
+
+  // They fight for the fun of it: nobody is struck dead.
+  #spares(target) {
+    return Boolean(target?.username) && target.health < 3 * this.player.stats.atk;
+  }
+
   #finish() {
     this.#stand();
     if (this.isSwinging) this.say('stopAttack', {});
     this.isSwinging = false;
+    if (this.deed.target?.username) this.calmUntil = Date.now() + CALM_MS;
     this.deed = null;
   }
 

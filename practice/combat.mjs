@@ -1,6 +1,6 @@
 // Hits, death and respawn. The server decides every outcome; a client only asks for a hit.
 import { between } from './chance.mjs';
-import { flushMoves } from './movement.mjs';
+import { finite, flushMoves } from './movement.mjs';
 
 const ARMOR_MITIGATION = 400;
 const REACH = 5;                 // two figures, a mount and what they moved on the way
@@ -74,7 +74,7 @@ export const answers = {
   // Swings are shown to the others; each one names its length.
   attackBroadcast(world, player, { cycleSeconds }) {
     flushMoves(world, player.map);
-    world.tell(player.map, 'remotePlayerAttack', { username: player.username, cycleSeconds: Number(cycleSeconds) || 0 }, player);
+    world.tell(player.map, 'remotePlayerAttack', { username: player.username, cycleSeconds: finite(cycleSeconds) }, player);
   },
   stopAttack(world, player) {
     flushMoves(world, player.map);

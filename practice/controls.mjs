@@ -8,6 +8,8 @@
 //   GET  /controls/samples                                  the samples themselves, those without a player's own name
 //   POST /controls/silence    {username?, on}               the network stops carrying anything, without closing
 //   POST /controls/network    {delay?, jitter?}             milliseconds on every way, in order
+//   POST /controls/outages    {seed?, seconds, share?}      the whole line fails now and then, see outages.mjs
+//   POST /controls/compare    {username, map, players …}    what a client shows of the world, see truth.mjs; an error names the differences
 //   POST /controls/cut        {username}                    breaks the player's connection (the client sees 1006)
 //   POST /controls/close      {username, code}              removes the player with a close code (4003, 4011, 4410, 4503 …)
 //   POST /controls/end        {signal}                      ends this program: "SIGTERM" as an operator, "SIGKILL" as a crash
@@ -22,8 +24,10 @@
 import express from 'express';
 import * as data from './data.mjs';
 import { spawnMonster } from './monsters.mjs';
+import { failNowAndThen } from './outages.mjs';
 import { farewells, samples } from './samples.mjs';
 import { Spoiler } from './spoil.mjs';
+import { findFaults } from './truth.mjs';
 
 // Calls with 0, 1, 2 … in time, as often as asked.
 function repeat(perSecond, seconds, call) {
@@ -88,6 +92,14 @@ export function addControls(app, world, accounts, network) {
   });
   act('silence', ({ username, on }) => { network.setSilent(Boolean(on), username && person(username).client); });
   act('network', ({ delay = 0, jitter = 0 }) => { Object.assign(network, { delayMs: delay, jitterMs: jitter }); });
+  act('outages', ({ seed = Date.now() % 100000, seconds, share = 0.05 }) => {
+    console.log(`outages with seed ${seed}`);
+    failNowAndThen(network, { seed, seconds, share });
+  });
+  act('compare', (shown) => {
+    const faults = findFaults(person(shown.username), shown);
+    if (faults.length > 0) throw new Error(faults.join('; '));
+  });
   act('cut', ({ username }) => { network.cut(person(username).client); });
   act('close', ({ username, code }) => { person(username).client.leave(code); });
   act('end', ({ signal }) => { setTimeout(() => process.kill(process.pid, signal), 50); });  // once this is answered

@@ -59,6 +59,28 @@ export function addToBag(player, itemType, quantity, evolved = 0) {
   return item;
 }
 
+// There is no bag to look into yet. So nobody carries more than this, and of equipment only what is better than the
+// worn piece, which is put on at once.
+const BAG_PLACES = 100;
+
+export function isWorthKeeping({ record: { items } }, itemType, evolved) {
+  if (!isEquipment(itemType)) return isStack(itemType) || items.length < BAG_PLACES;
+  const worn = items.find((item) => item.isEquipped && item.itemType === itemType);
+  return !worn || worn.evolved < evolved;
+}
+
+export function wearFinds(player, finds) {
+  const pieces = finds.filter(({ itemType }) => isEquipment(itemType));
+  if (pieces.length === 0) return;
+  wardrobe(player, ({ items }) => pieces.forEach(({ id }) => putOn(player, items, id)));
+  sendItems(player);
+}
+
+export function ride(player, mount) {
+  wardrobe(player, ({ mounts }) => putOn(player, mounts, mount.id));
+  sendMounts(player);
+}
+
 export const sellPrice = (itemType, evolved) => (isEquipment(itemType) ? 25 : SELL_PRICES[itemType] ?? 1) * (evolved + 1);
 
 // What others hear when a piece or a mount is put on or taken off.

@@ -1,9 +1,9 @@
 // What falls from monsters and tiles, how it reaches a player, and the piles that lie on the ground.
 import crypto from 'node:crypto';
 import { between, wholeBetween } from './chance.mjs';
-import { addToBag, isEquipment, sellPrice } from './items.mjs';
+import { addToBag, isEquipment, isWorthKeeping, sellPrice, wearFinds } from './items.mjs';
 
-const PILE_SECONDS = 60;
+const PILE_SECONDS = 10;  // not long, since no client can pick up yet
 const PICKUP_SECONDS = 0.8;
 const PICKUP_REACH = 1.6;  // the client counts 0.8; a little is lost on the way
 
@@ -15,7 +15,7 @@ export function rollLoot(table) {
   }));
 }
 
-// Gives rewards to a player and tells the client what came in.
+// Gives rewards to a player and tells the client what came in. What is not worth keeping is sold.
 export function giveLoot(player, rewards) {
   if (rewards.length === 0) return;
   const { record, world } = player;
@@ -26,13 +26,14 @@ export function giveLoot(player, rewards) {
     if (kind === 'currency') {
       record[type] += amount;
       rows.push({ itemType: type, quantity: amount, evolved: 0 });
-    } else if (autoSell.includes(type)) {
+    } else if (autoSell.includes(type) || !isWorthKeeping(player, type, evolved)) {
       sold += sellPrice(type, evolved) * amount;
     } else {
       rows.push(addToBag(player, type, amount, evolved));
     }
   }
   if (rows.length > 0) player.send('lootDropItem', { items: rows });
+  wearFinds(player, rows);
   if (sold > 0) {
     record.gold += sold;
     player.send('sell_item_result', {
@@ -48,7 +49,7 @@ const describePile = (pile) => ({ ...pile.loot, remainSeconds: Math.max(0, (pile
 
 export const sendPiles = (player) => player.send('ground_loot_list', { items: [...player.map.loot.values()].map(describePile) });
 
-// Throws items out around a point, for everyone to pick up.
+// Throws items out around a point, for everyone to pick up. What is left goes to whoever they fell to.
 export function scatterLoot(world, map, x, y, rewards, droppedBy) {
   for (const { type, amount, evolved } of rewards) {
     const angle = between(0, 2 * Math.PI);
@@ -65,24 +66,23 @@ export function scatterLoot(world, map, x, y, rewards, droppedBy) {
   }
 }
 
-function removePile(world, map, id, reason) {
-  map.loot.delete(id);
-  world.tell(map, 'ground_loot_removed', { id, reason });
+function takePile(world, map, { loot }, player, reason) {
+  map.loot.delete(loot.id);
+  world.tell(map, 'ground_loot_removed', { id: loot.id, reason });
+  if (player) giveLoot(player, [{ kind: 'item_drop', type: loot.itemType, amount: loot.quantity, evolved: loot.evolved }]);
 }
 
 export function stepLoot(world, map, now) {
   for (const [id, pile] of map.loot) {
     if (now >= pile.until) {
-      removePile(world, map, id, 'expired');
+      takePile(world, map, pile, world.players.get(pile.loot.droppedBy), 'expired');
     } else if (pile.takenBy && now >= pile.takenAt) {
       const player = pile.takenBy;
       pile.takenBy = null;
       const isHere = world.players.get(player.username) === player && player.map === map && !player.isDead
         && Math.hypot(player.x - pile.loot.x, player.y - pile.loot.y) <= PICKUP_REACH;
       player.send('ground_loot_pickup_result', { id, ok: isHere, reason: isHere ? '' : 'too_far' });
-      if (!isHere) continue;
-      removePile(world, map, id, 'picked');
-      giveLoot(player, [{ kind: 'item_drop', type: pile.loot.itemType, amount: pile.loot.quantity, evolved: pile.loot.evolved }]);
+      if (isHere) takePile(world, map, pile, player, 'picked');
     }
   }
 }

@@ -10,6 +10,7 @@ export const STEP_SECONDS = 0.1;
 const AWAKE_DISTANCE = 22;     // farther away nobody sees it
 const STANCE_MS = 400;
 const PATIENCE_MS = 1500;
+const ARRIVAL_MS = 8000;       // whoever has just arrived may still be looking at the loading screen
 const WANDER_PAUSE = [1.5, 5];
 const WANDER_STEP = [1.5, 4];
 const PLAYER_HITBOX = { width: 0.7, height: 0.9 };
@@ -40,7 +41,9 @@ export class Monster {
     this.x = home.x + between(-home.radius, home.radius) * 0.7;
     this.y = home.y + between(-home.radius, home.radius) * 0.6;
     this.health = row.health;
-    this.rank = between(-1, 1);  // each steps up to its own place beside its target, a little above or below the others
+    // Each steps up to its own place beside its target.
+    this.rank = between(-1, 1);
+    this.reach = between(0.55, 0.8);
     this.stats = { atk: row.damage, armor: row.armor, accuracy: 0, critical: 6, lifeSteal: 0, counter: 0 };
   }
 
@@ -65,8 +68,11 @@ export class Monster {
     if (!this.target) this.standingSince = this.nearSince = now;
     if (this.target) this.#chase(now);
     else this.#wander(now);
-    const isPrey = (player) => !player.isBot && distance(player, this) < this.row.detectionRange && this.#mayChase(player);
-    if (!this.target) this.hunt(players.find(isPrey));
+    if (!this.target) this.hunt(players.find((player) => this.#sees(player, now) && this.#mayChase(player)));
+  }
+
+  #sees(player, now) {
+    return !player.isBot && now - player.arrivedAt > ARRIVAL_MS && distance(player, this) < this.row.detectionRange;
   }
 
   // A pack does not stand in one heap: half of it goes round its target.
@@ -98,7 +104,7 @@ export class Monster {
     if (this.isStriking && away > row.attackRange) this.#stopStriking();
     if (!this.isStriking) {
       const [besideX, besideY] = this.#touch;
-      const beside = { x: target.x + this.#side * besideX * 0.8, y: target.y + this.rank * besideY * 0.4 };
+      const beside = { x: target.x + this.#side * besideX * this.reach, y: target.y + this.rank * besideY * 0.5 };
       if (!this.#walk(beside, row.speed * 1.35)) this.standingSince = now;
       if (away > row.attackRange * 1.5) this.nearSince = now;
       if (!this.#touches(target) || (now - this.standingSince < STANCE_MS && now - this.nearSince < PATIENCE_MS)) return;
@@ -179,8 +185,8 @@ export class Monster {
 
   takeDamage(player, damage, { isCrit = false, lifestealHeal = 0, reflectDamage = 0 }) {
     if (this.health <= 0) return;
+    this.damageBy.set(player.username, (this.damageBy.get(player.username) ?? 0) + Math.min(damage, this.health));
     this.health = Math.max(0, this.health - damage);
-    this.damageBy.set(player.username, (this.damageBy.get(player.username) ?? 0) + damage);
     this.world.tell(this.map, 'monster_damaged', {
       instanceId: this.id, newHealth: this.health, damage, attackerUsername: player.username, isCrit, lifestealHeal, reflectDamage,
     });
@@ -199,11 +205,15 @@ export class Monster {
       instanceId: this.id, killerUsername: killer.username, corpseMs,
       lootItems: loot.map(({ kind, type, amount }) => ({ kind, itemType: type, itemName: data.titleOf(type), itemId: '', amount })),
     });
-    killer.gainExperience(row.experience);
+    // Everyone learns from their part in it; the loot goes to whoever did the most.
+    for (const [username, damage] of this.damageBy) {
+      world.players.get(username)?.gainExperience(Math.round((row.experience * damage) / row.health));
+    }
+    const winner = world.players.get(this.ranking()[0].username) ?? killer;
     // A boss throws its items on the ground, where everyone may take them.
     const thrown = this.isBoss ? loot.filter(({ kind }) => kind === 'item_drop') : [];
-    giveLoot(killer, loot.filter((reward) => !thrown.includes(reward)));
-    scatterLoot(world, map, this.x, this.y, thrown, killer.username);
+    giveLoot(winner, loot.filter((reward) => !thrown.includes(reward)));
+    scatterLoot(world, map, this.x, this.y, thrown, winner.username);
     if (this.isBoss) this.#reward();
   }
 
@@ -228,12 +238,15 @@ export class Monster {
     for (const { username, totalDamage, rank } of finalLeaderboard) {
       const player = this.world.players.get(username);
       if (!player || totalDamage < this.row.rewardThreshold) continue;
-      const warMerit = Math.max(1, 6 - rank);
+      const tier = rank <= 3 ? `top_${rank}` : 'default';
+      const rewards = rollLoot(this.row.rewards[tier]);
+      const warMerit = rewards.filter(({ kind }) => kind === 'merit').reduce((sum, { amount }) => sum + amount, 0);
       player.record.warMerit += warMerit;
       player.send('boss_reward', {
-        bossName: data.titleOf(this.row.id), tiers: [rank <= 3 ? `top_${rank}` : 'default'], warMerit, clanWarMerit: 0, mounts: [], finalLeaderboard,
+        bossName: data.titleOf(this.row.id), tiers: [tier], warMerit, clanWarMerit: 0, mounts: [], finalLeaderboard,
       });
       player.send('war_merit_updated', { username, newWarMerit: player.record.warMerit, delta: warMerit, reason: 'boss' });
+      giveLoot(player, rewards.filter(({ kind }) => kind !== 'merit'));
     }
   }
 }

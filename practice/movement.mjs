@@ -9,6 +9,7 @@ export function walkingSpeed(stat) {
 }
 
 const isPlace = (...values) => values.every(Number.isFinite);
+export const finite = (value) => (Number.isFinite(value) ? value : 0);
 
 function place(player, x, y, directionX, directionY) {
   player.x = player.map.clamp(x);
@@ -59,13 +60,14 @@ export const answers = {
   move(world, player, { positionX: x, positionY: y, directionX, directionY, speedFactor, deltaTime, clientTime }) {
     // The message sent right after a join only says "here I am": no time has passed and it names no place.
     if (!(deltaTime > 0) || !isPlace(x, y, directionX, directionY) || player.isDead || player.autoFarm?.active) return;
-    walkTo(player, { x, y, directionX, directionY, speedFactor: Number(speedFactor) || 0, clientTime: Number(clientTime ?? 0) });
+    walkTo(player, { x, y, directionX, directionY, speedFactor: finite(speedFactor), clientTime: finite(Number(clientTime)) });
     player.map.stream(player);
   },
 
   stop(world, player, { positionX: x, positionY: y, directionX, directionY }) {
     if (!isPlace(x, y, directionX, directionY) || player.isDead || player.autoFarm?.active) return;
     standStill(player, { x, y, directionX, directionY });
+    player.map.stream(player);
   },
 
   ping: (world, player) => player.send('ping', `${player.x}, ${player.y}`),
@@ -84,6 +86,7 @@ export const answers = {
   },
 
   player_pause(world, player) {
+    clearTimeout(player.pauseTimer);
     player.pauseTimer = setTimeout(() => {
       player.send('pause_kick', {});
       player.client?.leave(PAUSE_KICK);

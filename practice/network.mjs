@@ -1,6 +1,6 @@
 // A bad network on request: with the test controls on, every connection runs through here.
 //
-// It can delay everything, fall silent without closing anything, or cut. What was held back while silent arrives late,
+// It can delay everything, fall silent without closing anything, break, or cut a single connection. What was held back while silent arrives late,
 // as after a dead spot, unless its connection has ended meanwhile. Calls to the controls themselves are never touched.
 import net from 'node:net';
 
@@ -8,6 +8,7 @@ export class Network {
   delayMs = 0;
   jitterMs = 0;
   isSilent = false;
+  isBroken = false;
   #links = new Set();
 
   // The transport is the real server, which listens on a port of its own behind this one.
@@ -30,7 +31,10 @@ export class Network {
     inner.setNoDelay(true);
     const pass = (from, to) => {
       from.on('data', (bytes) => {
-        link.isControl ??= /^[A-Z]+ \/controls/.test(bytes.toString('latin1', 0, 40));
+        // A connection may carry one request after the other.
+        const [, path] = bytes.toString('latin1', 0, 40).match(/^[A-Z]+ (\/\S*)/) ?? [];
+        if (path) link.isControl = path.startsWith('/controls');
+        if (this.isBroken && !link.isControl) return this.#break(link);
         this.#carry(link, () => to.write(bytes));
       });
       from.on('close', () => this.#carry(link, () => {
@@ -77,19 +81,28 @@ export class Network {
     return true;
   }
 
-  // Breaks a connection at both ends, without any goodbye.
+  // Every connection breaks, and none is made until it is mended.
+  setBroken(isBroken) {
+    this.isBroken = isBroken;
+    if (!isBroken) return;
+    // What a fresh connection is for shows only when it says something.
+    for (const link of this.#links) if (link.isControl === false) this.#break(link);
+  }
+
   cut(client) {
     const link = this.#find(client);
-    link?.outer.destroy();
-    link?.inner.destroy();
+    if (link) this.#break(link);
     return Boolean(link);
+  }
+
+  // At both ends, without any goodbye.
+  #break({ outer, inner }) {
+    outer.destroy();
+    inner.destroy();
   }
 
   close() {
     this.server.close();
-    for (const { outer, inner } of this.#links) {
-      outer.destroy();
-      inner.destroy();
-    }
+    this.#links.forEach((link) => this.#break(link));
   }
 }

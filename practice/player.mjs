@@ -1,8 +1,10 @@
 // One player: what is remembered between two visits, and the figure that stands in the world.
-import { starterItems, starterMounts } from './items.mjs';
+import { ride, starterItems, starterMounts } from './items.mjs';
 
 const GROWN_UP_LEVEL = 5;
 const EXPERIENCE_FOR_LEVEL = (level) => 60 * level * level;
+
+const UNREAD_AT_MOST = 64e6;  // bytes; whoever lets more than that wait is cut off
 
 // A stat line's key → the player's field that it adds to.
 const STAT_FIELDS = {
@@ -27,6 +29,7 @@ export class Player {
   directionX = 0;
   directionY = -1;
   takesBatches = false;     // the client understands moves sent together
+  arrivedAt = Date.now();
   safezone = null;
   inInvasionZone = false;
   lastHitAt = 0;
@@ -42,7 +45,8 @@ export class Player {
   }
 
   send(type, payload) {
-    this.client?.send(type, payload);
+    if (this.client?.ref.bufferedAmount > UNREAD_AT_MOST) this.client.ref.terminate();
+    else this.client?.send(type, payload);
   }
 
   get isDead() {
@@ -81,7 +85,14 @@ export class Player {
       this.health = this.stats.maxHealth;
       this.tellStats();
     }
-    if (record.level >= GROWN_UP_LEVEL) this.dropStarterShield();
+    if (record.level >= GROWN_UP_LEVEL) this.#growUp();
+  }
+
+  // There is no stable yet to saddle a horse in. Whoever is old enough rides.
+  #growUp() {
+    this.dropStarterShield();
+    const { mounts } = this.record;
+    if (!this.isBot && mounts.length > 0 && !mounts.some(({ isEquipped }) => isEquipped)) ride(this, mounts[0]);
   }
 
   get hasStarterShield() {

@@ -1,5 +1,5 @@
 // The room "my_room": who may enter, what a newcomer is told, and how a lost connection finds its seat again.
-import { Room, ServerError } from '@colyseus/core';
+import { ClientState, Room, ServerError } from '@colyseus/core';
 import { hear } from './answers.mjs';
 import { sendAutoFarm } from './autofarm.mjs';
 import { sendItems, sendMounts } from './items.mjs';
@@ -12,6 +12,7 @@ const SEAT_KEPT_SECONDS = 30;
 const ANOTHER_DEVICE = 4011;
 const FIRST_OWN_CODE = 4000;  // lower close codes come from the network
 const MESSAGES_PER_SECOND = 400;
+const ANSWER_SECONDS = 30;    // until then, all that it is told waits for a newcomer who does not answer
 
 // A fresh join never asks for a replay, so a newcomer hears the same as someone who does.
 function tellEverything(player) {
@@ -78,6 +79,7 @@ export function defineRoom(world, accounts) {
       client.userData = player;
       world.enter(player);
       tellEverything(player);
+      this.clock.setTimeout(() => { if (client.state === ClientState.JOINING) client.leave(); }, ANSWER_SECONDS * 1000);
     }
 
     // The connection broke: the figure stays where it is while its seat is kept. Whoever was removed keeps no seat.

@@ -11,7 +11,7 @@ import { parseArgs } from 'node:util';
 import { fileURLToPath } from 'node:url';
 import express from 'express';
 import ws from 'ws';
-import { Server } from '@colyseus/core';
+import { matchMaker, Server } from '@colyseus/core';
 import { WebSocketTransport } from '@colyseus/ws-transport';
 import { Accounts, addAccountRoutes } from './accounts.mjs';
 import { addControls } from './controls.mjs';
@@ -57,6 +57,7 @@ const server = new Server({
   },
 });
 server.define('my_room', defineRoom(world, accounts));
+matchMaker.controller.exposedMethods = ['joinOrCreate'];  // there is one room, and nobody may open more
 server.onShutdown(() => {
   store.save();
   network?.close();

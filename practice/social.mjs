@@ -1,6 +1,6 @@
 // Chat, saved settings and gift codes.
 import { giveLoot } from './loot.mjs';
-import { newMount, sendMounts } from './items.mjs';
+import { newMount, ride } from './items.mjs';
 
 const LONGEST_CHAT = 200;
 
@@ -38,8 +38,9 @@ export const answers = {
     player.record.usedCodes.push(name);
     player.send('giftcode_result', { success: true, message: '', code: name, rewards });
     for (const { key, evolved } of rewards.filter(({ kind }) => kind === 'mount')) {
-      player.record.mounts.push(newMount(player.username, key, { evolved }));
-      sendMounts(player);
+      const mount = newMount(player.username, key, { evolved });
+      player.record.mounts.push(mount);
+      ride(player, mount);
     }
     giveLoot(player, rewards.filter(({ kind }) => kind !== 'mount').map(({ kind, key, quantity, evolved }) => (
       { kind: kind === 'currency' ? 'currency' : 'item_drop', type: key, amount: quantity, evolved })));

@@ -144,6 +144,31 @@ test('monsters fight back, death keeps until a respawn in the town', async () =>
   anna.leave();
 });
 
+test('two share a victory; better pieces and mounts are used at once', async () => {
+  const [dora, emil] = [await enter('dora'), await enter('emil')];
+  for (const username of ['dora', 'emil']) await control('player', { username, x: 40, y: -8, level: 4 });
+  const { ids: [golem] } = await control('spawn', { username: 'dora', monster: 'golem' });
+  const { x, y } = await dora.hear('monster_spawned', ({ instanceId }) => instanceId === golem);
+  while (!dora.heard.some(({ type, payload }) => type === 'monster_died' && payload.instanceId === golem)) {
+    for (const [username, client] of [['dora', dora], ['emil', emil]]) {
+      await control('player', { username, x, y, health: 999 });
+      client.send('monster_damage', { instanceId: golem });
+    }
+    await sleep(0.1);
+  }
+
+  const wears = (piece, tier) => ({ items }) => items.some(({ itemType, evolved, isEquipped }) => isEquipped && itemType === piece && evolved === tier);
+  for (const client of [dora, emil]) {
+    client.send('redeem_giftcode', { code: 'welcome' });
+    await client.hear('load_player_items', wears('weapon', 3));
+    await client.hear('info', ({ profile }) => profile.experience > 10 && profile.experience < 50);
+  }
+  dora.send('redeem_giftcode', { code: 'friends' });
+  await dora.hear('load_player_mount', ({ playerMounts }) => playerMounts.some(({ mount, isEquipped }) => isEquipped && mount.type === 'unicorn'));
+  dora.leave();
+  emil.leave();
+});
+
 test('the auto-farm walks to a tree by itself and stops on request', async () => {
   const anna = await enter('anna');
   anna.send('auto_farm_start', { config: { tiles: ['farmtile_wood'], radius: 40, sell: [], kill: [] } });
@@ -214,6 +239,16 @@ test('accounts: wrong passwords, names and their price, mailed codes; all of it 
   assert.equal((await auth(token, '/account/info')).status, 401);
 });
 
+test('what one player can make the server do and keep has limits', async () => {
+  const anna = await enter('anna');
+  const room = await request(base, 'POST', '/matchmake/create/my_room', { body: { token: anna.token } });
+  assert.notEqual(room.status, 200);
+  anna.send('auto_farm_config', { config: { tiles: Array(2000).fill('farmtile'), radius: 1e9, sell: ['weapon'], kill: 'slime' } });
+  const { config } = await anna.hear('auto_farm_state', (state) => state.config.tiles[0] === 'farmtile');
+  assert.deepEqual(config, { tiles: ['farmtile'], sell: [], kill: [], radius: 100 });
+  anna.leave();
+});
+
 test('every kind of message has a sample that can be sent', async () => {
   const anna = await enter('anna');
   anna.forget();
@@ -221,4 +256,11 @@ test('every kind of message has a sample that can be sent', async () => {
   await anna.hear(types.at(-1));
   assert.deepEqual(types.filter((type) => !anna.heard.some((message) => message.type === type)), []);
   anna.leave();
+});
+
+// The last one: nobody on this machine can log in for a minute after it.
+test('guessing a password comes to an end', async () => {
+  const guess = () => request(base, 'POST', '/auth/login', { body: { username: 'nobody', password: 'secret12' } });
+  const answers = await Promise.all(Array.from({ length: 125 }, guess));
+  assert.deepEqual([answers[0].status, answers.at(-1).status], [401, 429]);
 });

@@ -1,17 +1,18 @@
 // Zones: who stands in a safe one, who in the circle of an invasion boss, and the rest that a village gives.
 const HEAL_SECONDS = 2;
-const HEAL_SHARE = 0.08;
+const HEAL_SHARE = 0.12;
 
 export function sendZones(player) {
   player.send('safezone_list', { mapId: player.map.id, zones: player.map.safezones });
 }
 
-// What a newcomer must know of the others: protection belongs to each player.
+// What a newcomer must know of the others: protection belongs to each player. Who comes back may remember one who has
+// left a safe zone meanwhile.
 export function sendProtection(player) {
   const others = player.world.on(player.map);
   for (const other of others) {
     const { username, safezone } = other;
-    if (safezone) player.send('safezone_state', { username, inside: true, zoneName: safezone.name });
+    player.send('safezone_state', { username, inside: Boolean(safezone), zoneName: safezone?.name ?? '' });
     player.send('shield_state', other.describeShield());
   }
   player.world.tell(player.map, 'shield_state', player.describeShield(), player);

@@ -68,7 +68,7 @@ public:
         if (_walking && _frames++ % FramesPerMessage == 0) MoveAll(float(_frames / FramesPerMessage % 8) * 0.2f);
         app.Turn();
         Fonts::BeginFrame();
-        _painter.Begin(nullptr, 1080, 2400, 4, &Camera::Main()->background);
+        _painter.Begin({1080, 2400}, 4, &Camera::Main()->background);
         Camera::DrawAll(_painter);
         Canvas::DrawAll(_painter);
     }

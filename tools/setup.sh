@@ -1,8 +1,35 @@
-# Brings what the game is built with and runs on. Sourced by ./play and ./test; quick when all is there.
+# Brings what the game is built with and runs on. Sourced by ./play and ./test.
 
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
-say() { printf '\033[1m%s\033[0m\n' "$*"; }
+say() { if [ -t 1 ]; then printf '\033[1m%s\033[0m\n' "$*"; else echo "$*"; fi; }
+give_up() { echo "$*" >&2; exit 1; }
+trap 'exit 130' INT  # also when the command at work ends well after Ctrl-C
+export NODE_NO_WARNINGS=1  # Node 18 calls experimental what the room server uses
+
+# Installs and fetches what is missing. Quick when all is there; after an interruption it goes on where it was.
+prepare() {
+    install_packages
+    if [ package-lock.json -nt node_modules/.package-lock.json ]; then
+        say "Fetching the room server and the fonts"
+        npm ci --ignore-scripts --loglevel=error >/dev/null ||
+            give_up "They could not be fetched. Is this machine online? Then start this again."
+    fi
+    mkdir -p build/fonts
+    cp -u node_modules/galmuri/dist/Galmuri{7,9}.ttf /usr/share/fonts/opentype/unifont/unifont.otf build/fonts/
+    cp -u node_modules/galmuri/ofl.md build/fonts/Galmuri-OFL.md
+    cp -u /usr/share/doc/fonts-unifont/copyright build/fonts/Unifont-copyright.txt
+}
+
+# build PRESET [TARGET …]
+build() {
+    local preset=$1 log=build/$1.log quiet=--quiet
+    shift
+    [ ! -t 1 ] || quiet=
+    say "Building ($preset)"
+    cmake --preset "$preset" ${CI:+-DGAME_WERROR=ON} >"$log" 2>&1 || { cat "$log" >&2; return 1; }
+    cmake --build "build/$preset" ${1:+--target "$@"} -- $quiet
+}
 
 # What must be there, and the package that brings it. Only what is missing is installed: a machine may have its
 # own Node, which Debian's would fight.
@@ -32,38 +59,37 @@ npm command -v npm
 LIST
 }
 
-install_missing() {
+install_packages() {
     local packages
-    packages=$(missing_packages | tr '\n' ' ')
-    if [ -n "${packages// /}" ]; then
-        say "Installing: $packages"
-        local root=""
-        [ "$(id -u)" = 0 ] || root=sudo
-        $root apt-get update -qq
-        DEBIAN_FRONTEND=noninteractive $root apt-get install -y -qq $packages >/dev/null
+    packages=$(missing_packages | xargs)
+    [ -n "$packages" ] || return 0
+    say "Installing $packages"
+    as_root "exec 2>&1
+        apt-get update -qq
+        DEBIAN_FRONTEND=noninteractive apt-get install -qq --no-install-recommends \
+            -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1 $packages" | show_progress ||
+        give_up "They could not be installed. That takes Debian 12, a network and the right to install: then start this again."
+}
+
+# Debian comes without sudo when root was given a password.
+as_root() {
+    if [ "$(id -u)" = 0 ]; then sh -c "$1"
+    elif command -v sudo >/dev/null; then sudo sh -c "$1"
+    else echo "Root's password is needed." >&2; su -lc "$1"
     fi
-    if [ ! -d node_modules/@colyseus/core ] || [ package-lock.json -nt node_modules/.package-lock.json ]; then
-        say "Fetching the room server and the fonts"
-        npm ci --silent --ignore-scripts
-    fi
 }
 
-copy_fonts() {
-    mkdir -p build/fonts
-    cp -u node_modules/galmuri/dist/Galmuri{7,9}.ttf /usr/share/fonts/opentype/unifont/unifont.otf build/fonts/
-    cp -u node_modules/galmuri/ofl.md build/fonts/Galmuri-OFL.md
-    cp -u /usr/share/doc/fonts-unifont/copyright build/fonts/Unifont-copyright.txt
+# Makes one changing line of apt's reports, such as "pmstatus:cmake:60.1:Unpacking cmake", and tells its first error.
+show_progress() {
+    trap 'echo " Stopping as soon as apt has ended what it began"' INT  # it must not lose its reader before
+    local line fault=
+    while read -r line; do
+        if [[ $line =~ ^..status:.*:([0-9]+)\.[0-9]+:(.*) ]]; then
+            [ ! -t 1 ] || printf '\r\033[K%3d %%  %s' "${BASH_REMATCH[1]}" "${BASH_REMATCH[2]}"
+        elif [[ $line == E:* ]]; then
+            fault=${fault:-$line}
+        fi
+    done
+    [ ! -t 1 ] || printf '\r\033[K'
+    [ -z "$fault" ] || echo "$fault" >&2
 }
-
-# build PRESET [TARGET …]
-build() {
-    local preset=$1
-    shift
-    [ -f "build/$preset/build.ninja" ] || say "Preparing the $preset build"
-    cmake --preset "$preset" ${CI:+-DGAME_WERROR=ON} >"build/$preset.log" 2>&1 || { cat "build/$preset.log"; return 1; }
-    say "Building ($preset)"
-    cmake --build "build/$preset" ${1:+--target "$@"} >"build/$preset.log" 2>&1 || { tail -n 60 "build/$preset.log"; return 1; }
-}
-
-install_missing
-copy_fonts

@@ -8,6 +8,7 @@
 #include "engine/PerLogin.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
+#include "ui/L10n.h"
 
 namespace {
 
@@ -21,6 +22,11 @@ struct State {
 };
 PerLogin<State> _state;
 
+// It may end by a mere touch, so the player is told.
+void TellWhetherItRuns() {
+    NetworkEvents::OnNotifyReceived("user", L10n::Get(_state->active ? "msg.auto.on" : "msg.auto.off"));
+}
+
 }  // namespace
 
 void AutoFarmSession::OnEnable() {
@@ -33,12 +39,13 @@ void AutoFarmSession::OnEnable() {
 void AutoFarmSession::HandleState(const AutoFarmStateMessage& message) {
     constexpr double INPUT_GRACE_SECONDS = 0.5;
     State& state = *_state;
-    if (message.active && !state.active) state.ignoreInputUntil = Clock::Time() + INPUT_GRACE_SECONDS;
-    state.active = message.active;
+    const bool wasActive = std::exchange(state.active, message.active);
+    if (message.active && !wasActive) state.ignoreInputUntil = Clock::Time() + INPUT_GRACE_SECONDS;
     state.isConfigKnown = true;
     state.syncSeconds = float(std::max(0, message.secondsLeft));
     state.syncAtRealtime = Clock::RealTime();
     state.config = message.config;
+    if (state.active != wasActive) TellWhetherItRuns();
     OnStateChanged();
 }
 
@@ -78,6 +85,7 @@ void AutoFarmSession::RequestStop() {
     _state->syncSeconds = SecondsLeft();
     _state->active = false;
     NetworkSender::SendAutoFarmStop();
+    TellWhetherItRuns();
     OnStateChanged();
 }
 

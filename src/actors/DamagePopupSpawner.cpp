@@ -1,6 +1,7 @@
 #include "actors/DamagePopupSpawner.h"
 
 #include "actors/Chance.h"
+#include "actors/GamePlayerManager.h"
 #include "engine/Clock.h"
 #include "engine/Numbers.h"
 #include "engine/Palette.h"
@@ -22,8 +23,7 @@ constexpr Style Heal{"+", Colour::Hex(0xe6ffc7), Colour::Hex(0x5cf26b)};
 // Pops up, rises, stands for a moment, rises on and fades.
 class DamagePopup : public WorldCanvas {
 public:
-    DamagePopup(std::string text, const Style& style, float rise)
-        : _text(std::move(text)), _style(style), _rise(rise) {}
+    DamagePopup(std::string text, const Style& style, Vec2 way) : _text(std::move(text)), _style(style), _way(way) {}
 
     // A newer number takes its place.
     void Vanish() { _age = std::max(_age, RiseSeconds + HoldSeconds); }
@@ -44,8 +44,8 @@ public:
         _age += Clock::Delta();
         const float leaving = Clamp01((_age - RiseSeconds - HoldSeconds) / ExitSeconds);
         if (leaving == 1) return Destroy(node);
-        const float height = _rise * Eased(Ease::OutCubic, Clamp01(_age / RiseSeconds));
-        node.SetPosition(_start + Vec2{0, height + ExitRise * Eased(Ease::InQuad, leaving)});
+        node.SetPosition(_start + _way * Eased(Ease::OutCubic, Clamp01(_age / RiseSeconds)) +
+                         Vec2{0, ExitRise * Eased(Ease::InQuad, leaving)});
         Content().opacity = 1 - Eased(Ease::InQuad, leaving);
     }
 
@@ -54,7 +54,7 @@ private:
 
     const std::string _text;
     const Style& _style;
-    const float _rise;
+    const Vec2 _way;
     Vec2 _start;
     float _age = 0;
 };
@@ -80,11 +80,22 @@ public:
         if (_popups.size() >= MostAtOnce) return;
         Node& place = node.Parent()->AddChild("DamagePopup");
         place.SetPosition(anchor + Vec2{_jitter, 0});
-        _popups.push_back(
-            place.Add<DamagePopup>(std::move(text), style, RISE_BASE + STACK_GAP * float(_popups.size())));
+        const float rise = RISE_BASE + STACK_GAP * float(_popups.size());
+        _popups.push_back(place.Add<DamagePopup>(std::move(text), style, Vec2{&style == &Heal ? 0 : Aside(), rise}));
     }
 
 private:
+    // Blows over a foe at the player's side fly outwards, so that the player's own name and health stay free.
+    float Aside() const {
+        constexpr float Close = 2, Column = 1.3f;  // world units from the player
+        const auto players = GamePlayerManager::Instance;
+        const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+        if (!player || player == &node) return 0;
+        const Vec2 way = node.Position() - player->Position();
+        if (way.Length() > Close || std::abs(way.x) > Column) return 0;
+        return (way.x < 0 ? -Column : Column) - way.x;
+    }
+
     std::vector<Ref<DamagePopup>> _popups;
     uint64_t _frame = 0;
     float _jitter = 0;

@@ -4,6 +4,7 @@
 
 #include "engine/Assets.h"
 #include "engine/Value.h"
+#include "protocol/Registry.h"
 
 namespace {
 
@@ -65,13 +66,22 @@ void FigureKinds::PutOn(Figure& person, const std::string& equipmentSet) {
         if (Sprites::Find(equipmentSet + "/" + part + "/idle_0")) person.SetPart(part, equipmentSet);
 }
 
-FigureKind FigureKinds::OfRow(const std::string& set, const Clips& clips, std::vector<std::string> parts) {
+FigureKind FigureKinds::OfRow(const Row& in, const std::string& set, std::vector<std::string> parts) {
+    std::map<std::string, std::array<float, 2>> clips;
+    in("clips", clips);
+    for (const char* needed : {"idle", "move", "attack", "damaged", "death"})
+        if (!clips.contains(needed)) in.Refuse("clips", "needs " + std::string(needed));
+
     FigureKind kind{set, std::move(parts), {}, {}};
     for (const auto& [name, row] : clips) {
         Clip clip{name, {}, row[1], Loops(name)};
         for (int i = 0; i < int(row[0]); ++i) clip.poses.push_back(name + "_" + std::to_string(i));
         // After a blow, its own or another's, it stands again.
         if (!clip.loops && name != "death") clip.poses.push_back("idle_0");
+        for (const std::string& pose : clip.poses) {
+            if (kind.parts.empty()) in.NeedsSprite("clips", set + "/" + pose);
+            for (const std::string& part : kind.parts) in.NeedsSprite("clips", set + "/" + part + "/" + pose);
+        }
         kind.clips.push_back(std::move(clip));
     }
     return kind;

@@ -1,13 +1,13 @@
 #pragma once
 // What figures are made of, as assets/data/ tells it: people from figure.json, monsters and mounts from their rows.
 
-#include <array>
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/Animator.h"
+
+class Row;
 
 class FigureKinds {
 public:
@@ -21,9 +21,8 @@ public:
     // … and puts it on, on each part that it has pictures of.
     static void PutOn(Figure& person, const std::string& equipmentSet);
 
-    // Clips as in a row: their frames, and how many a second. Without parts the figure is a single picture.
-    using Clips = std::map<std::string, std::array<float, 2>>;
-    static FigureKind OfRow(const std::string& set, const Clips& clips, std::vector<std::string> parts = {});
+    // With the row's "clips": their frames, and how many a second. Without parts the figure is a single picture.
+    static FigureKind OfRow(const Row& in, const std::string& set, std::vector<std::string> parts = {});
 
     // How far a mount's back rises in a pose, in pixels; its rider goes along.
     static float SaddleRise(std::string_view pose);

@@ -11,6 +11,7 @@
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "session/Protection.h"
+#include "ui/SoundManager.h"
 
 // ---- who is here
 
@@ -160,9 +161,14 @@ void GamePlayerManager::HandlePlayerTakenDamage(const PlayerTakenDamageMessage& 
 }
 
 void GamePlayerManager::HandleClanHeal(const ClanHealMessage& message) {
-    if (GameManager::IsLocalPlayer(message.username) && _localPlayer) _localPlayer->ApplyServerHealth(message.health);
+    if (GameManager::IsLocalPlayer(message.username) && _localPlayer) {
+        _localPlayer->ApplyServerHealth(message.health);
+        SoundManager::PlaySound("Heal", 1, SoundManager::LoudSfxScale);
+    }
     Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateHealth(message.health, message.maxHealth); });
-    DamagePopupSpawner::ShowHeal(GetPlayer(message.username), message.heal);
+    PlayerBase* healed = GetPlayer(message.username);
+    if (healed) healed->ShowHealed();
+    DamagePopupSpawner::ShowHeal(healed, message.heal);
 }
 
 void GamePlayerManager::HandleClanTurretHit(const ClanTurretHitMessage& message) {

@@ -5,13 +5,12 @@
 
 void MountDefinition::Read(const Row& in) {
     std::string sprite;
-    std::map<std::string, std::array<float, 2>> clips;
     std::array<float, 2> place{};
-    in("type", mountType)("tier", tier)("name", displayName)("sprite", sprite)("clips", clips)("seat", place);
+    in("type", mountType)("tier", tier)("name", displayName)("sprite", sprite)("seat", place);
     in("sortingYOffset", sortingYOffset)("hitbox", hitbox)("moveAnimSpeedMultiplier", moveAnimSpeedMultiplier);
     in("healthbarY", healthbarY);
     seat = {place[0], place[1]};
-    figure = FigureKinds::OfRow("mount/" + sprite, clips, {"leg_far", "body", "leg_near"});
+    figure = FigureKinds::OfRow(in, "mount/" + sprite, {"leg_far", "body", "leg_near"});
     // Its own thrust and its rider's blow are one.
     const std::vector<Clip>& riders = FigureKinds::Person().clips;
     *std::ranges::find(figure.clips, "attack", &Clip::name) = *std::ranges::find(riders, "attack", &Clip::name);

@@ -1,7 +1,5 @@
 #include "actors/MoveTimeline.h"
 
-#include "engine/SmoothDamp.h"
-
 constexpr float SNAP_DISTANCE = 3;  // further than this a figure is placed, not moved
 constexpr float LeastSpeed = 0.5f;
 
@@ -15,8 +13,7 @@ void MoveTimeline::ResetMoveTimeline(Vec2 position) {
     _moveBuf.clear();
     _renderMs = _lastRawSampleMs = Unset;
     _avgSegSpeed = -1;
-    _position = position;
-    _visualVelocity = {};
+    _figure.Place(position);
     _visSpeed = 0;
     _visMoving = false;
 }
@@ -98,12 +95,9 @@ bool MoveTimeline::IsAnotherClock(double offset, int64_t serverTimeMs) {
 
 // The first report: the figure walks there from where it stands, unless that is far.
 void MoveTimeline::Begin(const MoveSample& sample, float referenceSpeed) {
-    if (IsFar(_position, sample.Pos)) {
-        _position = sample.Pos;
-        _visualVelocity = {};
-    }
-    const double way = std::clamp(Distance(_position, sample.Pos) / referenceSpeed * 1000, 1.0f, 1000.0f);
-    AppendSample({sample.T - way, _position, sample.Dir, false, {}});
+    if (IsFar(Position(), sample.Pos)) _figure.Place(sample.Pos);
+    const double way = std::clamp(Distance(Position(), sample.Pos) / referenceSpeed * 1000, 1.0f, 1000.0f);
+    AppendSample({sample.T - way, Position(), sample.Dir, false, {}});
 }
 
 // Further than anybody walks in that time.
@@ -147,14 +141,13 @@ void MoveTimeline::TickMoveTimeline(double nowMs, float seconds) {
     if (_moveBuf.empty()) return UpdateVisualSpeed({}, seconds);
     AdvanceRenderClock(nowMs - InterpDelaySeconds() * 1000, seconds);
 
-    const Vec2 before = _position, next = SampleRenderPosition(_renderMs);
+    const Vec2 before = Position(), next = SampleRenderPosition(_renderMs);
     if (IsFar(before, next)) {
-        _position = next;
-        _visualVelocity = {};
+        _figure.Place(next);
         return UpdateVisualSpeed({}, seconds);
     }
-    _position = SmoothDamp(before, next, _visualVelocity, visualSmoothTime, seconds);
-    UpdateVisualSpeed(_position - before, seconds);
+    _figure.Follow(next, visualSmoothTime, seconds);
+    UpdateVisualSpeed(Position() - before, seconds);
 }
 
 void MoveTimeline::AdvanceRenderClock(double target, float seconds) {

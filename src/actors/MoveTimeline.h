@@ -12,7 +12,7 @@
 #include <limits>
 #include <vector>
 
-#include "engine/Geometry.h"
+#include "engine/SmoothDamp.h"
 
 class MoveTimeline {
 public:
@@ -43,7 +43,7 @@ public:
     // It goes no further than it was reported.
     void EndWalk();
 
-    Vec2 Position() const { return _position; }
+    Vec2 Position() const { return _figure.position; }
     Vec2 RenderDir() const { return _renderDir; }  // where the player was heading then
     bool IsMoving() const { return _visMoving; }   // fast enough to be seen walking
     float VisSpeed() const { return _visSpeed; }   // on the screen, in units a second
@@ -86,7 +86,8 @@ private:
     int64_t _lastInTimeMs = 0;  // the server's time of the last report that was not very late
 
     double _renderMs = Unset;  // the moment that is shown
-    Vec2 _position, _visualVelocity, _renderDir;
+    SoftFollower _figure;
+    Vec2 _renderDir;
     float _visSpeed = 0;
     bool _visMoving = false;
 };

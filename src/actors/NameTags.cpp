@@ -2,25 +2,45 @@
 
 #include <algorithm>
 
+#include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
 #include "engine/Clock.h"
 
+// The player's face, which hangs below his name.
+static Rect FaceBelow(const Overhead& overhead) {
+    constexpr float Width = 0.5f, Height = 0.7f;  // world units
+    const Vec2 foot = overhead.node.Position();
+    return {foot.x - Width / 2, foot.y - Height, Width, Height};
+}
+
+// What lies on taken ground gives way, names and bars each for themselves. As those that stay cover nothing, only so
+// many fit on the screen, and the work grows with the crowd, not with its square.
 void NameTags::OnFrame() {
     constexpr double SecondsBetweenLooks = 0.1;
-    if (Clock::Time() < _nextLook) return;
+    const Player* player = GamePlayerManager::Instance->LocalPlayer();
+    if (!player || Clock::Time() < _nextLook) return;
     _nextLook = Clock::Time() + SecondsBetweenLooks;
+    const Overhead& own = *player->GetOverhead();
 
-    _seen.clear();
-    for (Overhead* overhead : Overhead::All())
-        if (!overhead->IsUnseen()) _seen.push_back(overhead);
-    std::ranges::sort(
-        _seen, {}, [](const Overhead* overhead) { return std::pair(overhead->yields, overhead->node.Position().y); });
+    // What shows needs less than what would like to, so that nothing comes and goes with every step.
+    constexpr float Privilege = 0.5f, Clearance = 0.08f;  // world units
+    _tags.clear();
+    for (Overhead* overhead : Overhead::All()) {
+        if (overhead->IsUnseen() || overhead == &own) continue;
+        const float away = Distance(overhead->node.Position(), own.node.Position());
+        _tags.push_back({overhead, away - (overhead->ShowsName() ? Privilege : 0)});
+    }
+    std::ranges::sort(_tags, {}, &Tag::away);
 
-    _taken.clear();
-    for (Overhead* overhead : _seen) {
-        const Rect area = overhead->Bounds();
-        const bool isFree =
-            !overhead->yields || std::ranges::none_of(_taken, [&](const Rect& taken) { return taken.Overlaps(area); });
-        overhead->ShowName(isFree);
-        if (isFree) _taken.push_back(area);
+    _taken.assign({FaceBelow(own), own.NameBounds(), own.BarBounds()});
+    const auto isFree = [this](const Rect& area, bool isShown) {
+        const Rect needed = isShown ? area : area.Grown(Clearance);
+        return std::ranges::none_of(_taken, [&](const Rect& taken) { return taken.Overlaps(needed); });
+    };
+    for (const auto& [overhead, away] : _tags) {
+        const Rect name = overhead->NameBounds(), bar = overhead->BarBounds();
+        overhead->Reveal(isFree(name, overhead->ShowsName()), isFree(bar, overhead->ShowsBar()));
+        if (overhead->ShowsName()) _taken.push_back(name);
+        if (overhead->ShowsBar() && bar.width > 0) _taken.push_back(bar);
     }
 }

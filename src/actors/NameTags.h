@@ -1,6 +1,6 @@
 #pragma once
-// Keeps names readable where many stand close together: a monster's name gives way to those of people and of monsters
-// in front of it.
+// Keeps names readable where many stand close together: where they would cover each other, only the one nearest to the
+// player shows. His own always does.
 
 #include <vector>
 
@@ -11,7 +11,11 @@ public:
     void OnFrame() override;
 
 private:
-    std::vector<Overhead*> _seen;
+    struct Tag {
+        Overhead* overhead;
+        float away;  // from the player
+    };
+    std::vector<Tag> _tags;
     std::vector<Rect> _taken;
     double _nextLook = 0;
 };

@@ -1,12 +1,14 @@
 #include "actors/Overhead.h"
 
 #include "engine/Bar.h"
+#include "engine/Clock.h"
 #include "engine/Palette.h"
 #include "engine/Text.h"
 #include "ui/YSorter.h"
 
 constexpr Colour ClanNameColor = Colour::Hex(0x85edff);
 constexpr float HalfHeight = 0.25f;  // of a name and a bar, in world units
+constexpr float Gap = 4;             // between the lines, as in all that hangs in the world
 
 void Overhead::OnCreate() {
     WorldCanvas::OnCreate();
@@ -14,10 +16,10 @@ void Overhead::OnCreate() {
     besideGroup = true;
     order = YSorter::ORDER_MAX + 1;
 
-    Box& column = Content();
-    _clan = column.Text({.colour = ClanNameColor, .align = Align::Centre, .wraps = false, .outline = Palette::Ink});
-    _name = column.Text({.colour = Palette::Paper, .align = Align::Centre, .wraps = false, .outline = Palette::Ink});
-    _bar = column.Bar({.frame = "ui/bar/small_frame", .width = 84, .height = 20});
+    _names = Content().Column({.gap = Gap, .align = Align::Centre, .width = Fit});
+    _clan = _names->Text({.colour = ClanNameColor, .align = Align::Centre, .wraps = false, .outline = Palette::Ink});
+    _name = _names->Text({.colour = Palette::Paper, .align = Align::Centre, .wraps = false, .outline = Palette::Ink});
+    _bar = Content().Bar({.frame = "ui/bar/small_frame", .width = 84, .height = 20});
     _clan->Hide();
     SetBarColour(BarColour::Red);
 }
@@ -43,9 +45,27 @@ void Overhead::SetBarColour(BarColour colour) {
 
 void Overhead::ShowBar(bool shown) { _bar->Show(shown); }
 
-void Overhead::ShowName(bool shown) { _name->opacity = shown ? 1 : 0; }
+static void Fade(float& opacity, bool shown) {
+    constexpr float Seconds = 0.15f;
+    opacity = Clamp01(opacity + (shown ? 1 : -1) * Clock::Delta() / Seconds);
+}
+
+void Overhead::Draw(Painter& painter, const View& view) {
+    Fade(_names->opacity, _showsName);
+    Fade(_bar->opacity, _showsBar);
+    WorldCanvas::Draw(painter, view);
+}
 
 void Overhead::SetHeight(float aboveGround) { node.SetLocalPosition({0, aboveGround - HalfHeight}); }
+
+Rect Overhead::Above(float height, Vec2 size) const {
+    constexpr float UnitsPerWorldUnit = PixelsPerUnit * UnitsPerPixel;
+    const Vec2 foot = node.Position(), inWorld = size / UnitsPerWorldUnit;
+    return {foot.x - inWorld.x / 2, foot.y + height / UnitsPerWorldUnit, inWorld.x, inWorld.y};
+}
+
+Rect Overhead::NameBounds() const { return Above(_bar->IsShown() ? _bar->Size().y + Gap : 0, _names->Size()); }
+Rect Overhead::BarBounds() const { return Above(0, _bar->IsShown() ? _bar->Size() : Vec2()); }
 
 Vec2 Overhead::Top() const {
     const Rect bounds = Bounds();

@@ -19,20 +19,31 @@ public:
     void SetBarColour(BarColour colour);
     void ShowBar(bool shown);
 
-    bool yields = false;        // its name is not shown where it would cover others
-    void ShowName(bool shown);  // its room is kept
+    Box& Names() { return *_names; }  // what hangs on them comes and goes with them
+
+    // Softly; the room of what does not show is kept.
+    void Reveal(bool name, bool bar) { _showsName = name, _showsBar = bar; }
+    bool ShowsName() const { return _showsName; }
+    bool ShowsBar() const { return _showsBar; }
+    Rect NameBounds() const;  // in the world
+    Rect BarBounds() const;
 
     void SetHeight(float aboveGround);  // of its middle, in world units
     Vec2 Top() const;                   // where numbers begin to rise
 
     void OnCreate() override;
+    void Draw(Painter& painter, const View& view) override;
     void OnEnable() override { _all.push_back(this); }
     void OnDisable() override { std::erase(_all, this); }
     static const std::vector<Overhead*>& All() { return _all; }  // that are switched on
 
 private:
+    Rect Above(float height, Vec2 size) const;
+
+    Ref<Box> _names;
     Ref<Text> _name, _clan;
     Ref<Bar> _bar;
+    bool _showsName = true, _showsBar = true;
 
     static inline std::vector<Overhead*> _all;
 };

@@ -71,6 +71,7 @@ void Player::OnFrame() {
 
 // "info" comes again after every reconnection. Only a new place moves the figure, or a new life.
 void Player::UpdatePlayerInfo() {
+    if (!PlayerData()) return;  // it said nothing of the player
     const PlayerObject& data = *PlayerData();
     SetLook(FigureKinds::LookOf(data.username));
     SetNameTagText(data.DisplayNameOrUsername());
@@ -83,6 +84,7 @@ void Player::UpdatePlayerInfo() {
     const Vec2 position{data.x, data.y};
     const bool isElsewhere = !data.locationId.empty() && data.locationId != _lastLocationId;
     if (!_isPlaced || isElsewhere) PlaceAt(position);
+    const bool isUnheard = std::exchange(_mayBeUnheard, false);
     if (_isPlaced && data.level > _level) ShowLevelUp();
     _level = data.level;
     _isPlaced = true;
@@ -94,6 +96,8 @@ void Player::UpdatePlayerInfo() {
     } else if (_isDead) {
         Revive(position);
     }
+    if (isUnheard && !_isDead && IsStandingStill() && !_autoMove.IsActive() && node.Position() != position)
+        NetworkSender::SendPlayerStop(node.Position(), _lastNonZeroDirection);
     RefreshHealthUI();
 }
 

@@ -115,6 +115,7 @@ private:
     int _stepsToNextSend = 0;
     std::string _lastLocationId;
     bool _isPlaced = false;
+    bool _mayBeUnheard = false;  // it may have walked while the connection was lost
     float _level = 0;
     AutoMove _autoMove;
 

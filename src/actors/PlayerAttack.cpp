@@ -15,7 +15,7 @@ constexpr float ATTACK_MAX_HIT_RANGE = 2.5f;
 constexpr float MountedReach = 4;  // of a last blow at who slips away
 constexpr float FARM_TILE_MAX_REACH = 2.5f;
 constexpr float CONTACT_HIT_RATIO = 0.45f;  // of a swing: who leaves after that is struck all the same
-constexpr double StalledSeconds = 2;
+constexpr float StalledSeconds = 2;         // the program slept so long that the target may be anywhere
 
 // Null for what cannot be struck at all.
 PlayerBase* UnitOf(const Collider& collider) {
@@ -113,9 +113,9 @@ void Player::Swing(double start) {
 
 void Player::TickAttackCycle() {
     if (!_atkCycleActive) return;
-    const double sinceStart = Clock::Time() - _atkCycleStart;
-    if (sinceStart > std::max(2.0 * _resetAttack, StalledSeconds) || IsTargetLost(Clock::Delta())) return EndAttack();
+    if (Clock::RealDelta() > StalledSeconds || IsTargetLost(Clock::Delta())) return EndAttack();
 
+    const double sinceStart = Clock::Time() - _atkCycleStart;
     if (!_atkHitFired && sinceStart >= _atkHitDelay) {
         _atkHitFired = true;
         if (!Strike()) return EndAttack();
@@ -185,6 +185,6 @@ void Player::EndAttack() {
     _atkCycleActive = false;
     ForgetTarget();
     // It may be walking already.
-    if (CurrentAnimation() == PlayerAnimation::Attack) StopAttackAnimation();
+    if (CurrentAnimation() == PlayerAnimation::Attack) SetAnimation(PlayerAnimation::Idle);
     NetworkSender::SendStopAttackBroadcast();
 }

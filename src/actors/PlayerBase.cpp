@@ -59,25 +59,11 @@ void PlayerBase::OnCreate() {
     if (_template.isSorted) node.Add<YSorter>();
 }
 
-// ---- who it is
-
-void PlayerBase::UpdateFromServerData(const PlayerObject& data) {
-    _record = data;
-    UpdateVisuals();
-}
-
-void PlayerBase::UpdateVisuals() {
-    const PlayerObject* data = PlayerData();
-    if (!data) return;
-    node.SetPosition({data->x, data->y});
-    Face(data->directionX);
-}
+// ---- how it moves
 
 void PlayerBase::Face(float directionX) {
     if (directionX != 0) node.SetMirrored(directionX > 0);
 }
-
-// ---- how it moves
 
 void PlayerBase::SetAnimation(PlayerAnimation animation, float animationSpeed) {
     if (_isDead && animation != PlayerAnimation::Death) return;
@@ -90,8 +76,6 @@ void PlayerBase::PlayClip(PlayerAnimation animation, float speed) {
     CharacterAnimator().Play(ClipOf(animation), speed, BeginsAnew(animation));
     if (_mount) _unitRoot->Play(RidersClipOf(animation), speed, BeginsAnew(animation));
 }
-
-void PlayerBase::StopAttackAnimation() { SetAnimation(PlayerAnimation::Idle); }
 
 void PlayerBase::TriggerIdleAnimation() {
     if (_playerHitboxDetector) _playerHitboxDetector->SetActive(true);
@@ -118,13 +102,14 @@ void PlayerBase::ShowHit() {
     PlayEffect(*node.Parent(), "hit", body.Centre());
 }
 
+void PlayerBase::ShowHealed() { PlayEffect(node, "heal", node.Position()); }
+
 // ---- what it wears
 
 void PlayerBase::SetSpriteFromTexture(const std::string& textureName, int evolved) {
     // Other players' equipment is named by servers, so the name is checked before it becomes part of a path.
     if (!Assets::IsPlainName(textureName)) return;
-    const auto sprites = Sprites::AllBelow(FigureKinds::EquipmentSet(textureName, evolved) + "/");
-    if (sprites.empty()) return;
+    if (Sprites::AllBelow(FigureKinds::EquipmentSet(textureName, evolved) + "/").empty()) return;
 
     const auto worn = std::ranges::find(_equippedItems, textureName, &EquippedItemData::textureName);
     if (worn == _equippedItems.end())
@@ -132,13 +117,10 @@ void PlayerBase::SetSpriteFromTexture(const std::string& textureName, int evolve
     else
         worn->evolved = evolved;
     Dress();
-    if (textureName == "helmet") OnPlayerChangeHelmet(sprites.front());
 }
 
 void PlayerBase::RemoveEquippedSprites(const std::string& textureName, int) {
-    if (!std::erase_if(_equippedItems, [&](auto& item) { return item.textureName == textureName; })) return;
-    Dress();
-    if (textureName == "helmet") OnPlayerChangeHelmet(Sprites::Find(_unitRoot->PartSet("Hair") + "/Hair/idle_0"));
+    if (std::erase_if(_equippedItems, [&](auto& item) { return item.textureName == textureName; })) Dress();
 }
 
 void PlayerBase::WearItems(const std::vector<PlayerItem>& items) {

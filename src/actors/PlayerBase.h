@@ -51,27 +51,25 @@ public:
 
     // The server's record, null while there is none. Here it is the unit's own; a player's may be kept by the session.
     virtual PlayerObject* PlayerData() { return _record ? &*_record : nullptr; }
-    virtual void UpdateFromServerData(const PlayerObject& data);
-    void UpdateVisuals();  // stands and looks as the record says
 
     virtual bool IsInvulnerable() const { return false; }
     bool IsDead() const { return _isDead; }
 
+    // ---- how it moves
+
     // Looks right for more than 0, left for less; at 0 it stays as it is.
     void Face(float directionX);
-
-    // ---- how it moves
 
     // Idle and Move go on when they are playing already, at the new speed. Attack, Damaged and Death begin anew with
     // every call. The dead only die.
     void SetAnimation(PlayerAnimation animation, float animationSpeed = 1);
-    void StopAttackAnimation();
     void TriggerIdleAnimation();  // for the revived
     PlayerAnimation CurrentAnimation() const { return _currentAnimation; }
 
     Figure& UnitRoot() const { return *_unitRoot; }  // its own figure, on foot or in the saddle
     void SetOpacity(float opacity);                  // of the figure and its mount
     void ShowHit();                                  // a short flash and a spark: a blow has landed on it
+    void ShowHealed();                               // lights rise round it
 
     // ---- what it wears
 
@@ -82,8 +80,6 @@ public:
     // Everything that a player owns: wears what is equipped of it, and nothing else.
     void WearItems(const std::vector<PlayerItem>& items);
     const std::vector<EquippedItemData>& EquippedSprites() const { return _equippedItems; }
-
-    Event<const Sprite*> OnPlayerChangeHelmet;  // the helmet that it wears now, or the hair
 
     // ---- what it rides
 

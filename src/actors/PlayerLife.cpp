@@ -127,6 +127,8 @@ void Player::Revive(Vec2 position) {
     ResetJoystickInput();
     _boxCollider->SetEnabled(true);
     TriggerIdleAnimation();
+    ShowHealed();
+    SoundManager::PlaySound("Heal");
     OnRevived();
 }
 
@@ -154,4 +156,5 @@ void Player::EndOverdueStun() {
 void Player::HandleRoomReconnected() {
     if (_isStunned && _stunFailsafeUntil == 0) SetStunned(false, 0);
     if (_isDead) OnDied({});
+    _mayBeUnheard = true;
 }

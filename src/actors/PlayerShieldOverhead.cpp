@@ -11,7 +11,7 @@
 void PlayerShieldOverhead::OnCreate() {
     constexpr float AboveName = 32;
     _shieldIcon =
-        _unit->GetOverhead()->Content().Image("Icons/Inline/shield", {.at = At::Top, .margin = {.top = -AboveName}});
+        _unit->GetOverhead()->Names().Image("Icons/Inline/shield", {.at = At::Top, .margin = {.top = -AboveName}});
     _shieldIcon->Hide();
 }
 

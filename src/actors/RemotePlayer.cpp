@@ -33,7 +33,8 @@ void RemotePlayer::Initialize(const PlayerObject& data) {
     UpdateFromServerData(data);
     _attack.Clear();
     _motion.ResetMoveTimeline({data.x, data.y});
-    UpdateVisuals();
+    node.SetPosition(_motion.Position());
+    Face(data.directionX);
     UpdateHealth(data.health, data.maxHealth);
     if (!_isDead) SetAnimation(PlayerAnimation::Idle);
     if (!_equipReceived) HideUntilEquipped();

@@ -16,7 +16,7 @@ public:
 
     // The record that the session keeps up to date; for one who has left, the last one that was known.
     PlayerObject* PlayerData() override;
-    void UpdateFromServerData(const PlayerObject& data) override;
+    void UpdateFromServerData(const PlayerObject& data);
 
     // ---- coming and going
 

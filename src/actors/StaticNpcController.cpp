@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/Greeting.h"
 #include "actors/InteractionDetector.h"
 #include "actors/Player.h"
 #include "engine/Widgets.h"
@@ -68,6 +69,8 @@ void StaticNpcController::OnCreate() {
     for (const auto& [textureName, evolved] : _config.wears) SetSpriteFromTexture(textureName, evolved);
     if (!_config.rides.empty()) HandlePlayerEquipMount(_config.rides, 0);
     SetAnimation(PlayerAnimation::Idle);
+    // A panel that does not exist is not offered.
+    if (!PanelDirectory::Has(_config.opens)) _greeting = node.Add<Greeting>(_config.name, "npc.says." + _config.id);
 
     Collider& near = node.AddChild("Nearness").Add<Collider>();
     near.size = Nearness.size;
@@ -110,18 +113,18 @@ void StaticNpcController::AddButtons() {
     canvas.node.Add<MainHudElement>();
     constexpr At AtItsFoot{{0, 0}, {0, 0}, {0.5f, 1}};
     _proximityButtons = canvas.Row({.at = AtItsFoot, .width = Fit});
-    // A panel that does not exist is not offered.
-    if (PanelDirectory::Has(_config.opens))
-        _proximityButtons->Button("npc.opens." + _config.opens, [this] { PanelDirectory::Open(_config.opens); },
-                                  {.name = "talk-" + _config.id});
+    _proximityButtons->Button("npc.opens." + _config.opens, [this] { PanelDirectory::Open(_config.opens); },
+                              {.name = "talk-" + _config.id});
 }
 
 void StaticNpcController::ShowAllButtons() {
+    if (_greeting) return _greeting->Say();
     if (!_proximityButtons) AddButtons();
     _proximityButtons->Show();
 }
 
 void StaticNpcController::HideAllButtons() {
+    if (_greeting) _greeting->Hush();
     if (_proximityButtons) _proximityButtons->Hide();
 }
 

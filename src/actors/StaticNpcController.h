@@ -5,6 +5,7 @@
 #include "actors/PlayerBase.h"
 
 class Box;
+class Greeting;
 
 // Someone of assets/data/npcs.json.
 struct NpcConfig {
@@ -52,4 +53,5 @@ private:
     bool _playerInRange = false;
     bool _serviceActive = false;
     Ref<Box> _proximityButtons;
+    Ref<Greeting> _greeting;  // of those whose panel does not exist
 };

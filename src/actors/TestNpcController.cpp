@@ -1,5 +1,7 @@
 #include "actors/TestNpcController.h"
 
+#include <sstream>
+
 #include "actors/CombatMath.h"
 #include "actors/DamagePopupSpawner.h"
 #include "actors/GamePlayerManager.h"
@@ -99,5 +101,6 @@ void TestNpcSpawner::SpawnNpc(PlayerBase& player) {
     _activeNpc = node.Add<TestNpcController>();
     const TestNpcRoll roll = TestNpcRandomizer::Generate();
     _activeNpc->Initialize(roll);
-    Log::Info(TestNpcRandomizer::FormatLog(roll));
+    std::istringstream lines(TestNpcRandomizer::FormatLog(roll));
+    for (std::string line; std::getline(lines, line);) Log::Info(line);
 }

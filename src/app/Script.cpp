@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "app/SeenWorld.h"
 #include "engine/App.h"
 #include "engine/FrameTimes.h"
 #include "engine/Http.h"
@@ -128,6 +129,8 @@ private:
             const HttpResponse answer =
                 co_await Http::Post(_server + path, line.Remainder(), {{"Content-Type", "application/json"}});
             if (!answer.IsSuccess()) throw std::runtime_error("the server answered " + answer.error + answer.body);
+        } else if (command == "compare") {
+            co_await Compare(line.NumberOr(Patience));
         } else if (command == "shot") {
             if (!co_await Device::TakeShot(_pictures + "/" + line.Word())) throw std::runtime_error("no picture");
         } else if (command == "film") {
@@ -167,14 +170,36 @@ private:
         }
     }
 
+    // Its own words, or else those of all that is in it.
+    static std::string WordsOf(const Element& element) {
+        std::string words = element.ShownText();
+        if (!words.empty()) return words;
+        for (auto& child : element.node.Children())
+            if (child->element && child->IsActive()) words += WordsOf(*child->element) + " ";
+        return words;
+    }
+
     Task<> Expect(std::string name, std::string text) {
         const double end = Clock::RealTime() + Patience;
         std::string shown;
         while (true) {
-            if (Element* element = Canvas::Find(name)) shown = element->ShownText();
+            if (Element* element = Canvas::Find(name)) shown = WordsOf(*element);
             if (shown.find(text) != shown.npos) co_return;
             if (Clock::RealTime() > end) throw std::runtime_error("it says '" + shown + "'");
             co_await NextFrame();
+        }
+    }
+
+    // What is on its way meanwhile may be a difference for a moment.
+    Task<> Compare(double seconds) {
+        const double end = Clock::RealTime() + seconds;
+        while (true) {
+            const HttpResponse answer =
+                co_await Http::Post(_server + "/controls/compare", Json::Write(DescribeSeenWorld()),
+                                    {{"Content-Type", "application/json"}});
+            if (answer.IsSuccess()) co_return;
+            if (Clock::RealTime() > end) throw std::runtime_error("the server says: " + answer.body);
+            co_await WaitReal(0.3);
         }
     }
 

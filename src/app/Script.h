@@ -14,6 +14,7 @@
 //     expect NAME text         until what it says contains the text
 //     sleep seconds
 //     post PATH [JSON]         to the practice server's controls
+//     compare [seconds]        until the practice server finds the world on the screen to be the true one
 //     shot FILE.png            what the screen shows
 //     size WIDTH HEIGHT        another screen, in its pixels
 //     film NAME seconds        a row of pictures, NAME-100.png and so on, while the next lines are played

@@ -38,16 +38,10 @@ struct Options {
     bool gallery = false;
 };
 
-std::string UsualDataFolder() {
-    if (const char* folder = std::getenv("XDG_DATA_HOME")) return std::string(folder) + "/game";
-    const char* home = std::getenv("HOME");
-    return home ? std::string(home) + "/.local/share/game" : std::string();
-}
-
 // False when a word is not understood.
 bool Read(int count, char** words, Options& options) {
     options.app.device.title = "Emberfallow";
-    options.app.dataFolder = UsualDataFolder();
+    options.app.dataFolder = Device::DataFolder();
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         if (word == "--headless") {
@@ -91,6 +85,10 @@ int main(int count, char** words) {
         return 2;
     }
     App app(options.app);
+    if (Device::IsHeadless() && !options.app.device.headless) {
+        std::fputs("The game opens a window, and found no desktop to open it on.\n", stderr);
+        return 1;
+    }
     StartServices();
     Loop::Kept().AddChild("Lifecycle").Add<ApplicationLifecycleHandler>();
     AddPanels();

@@ -7,7 +7,6 @@
 #include "engine/Fonts.h"
 #include "engine/FrameTimes.h"
 #include "engine/Input.h"
-#include "engine/Pages.h"
 #include "engine/Palette.h"
 #include "engine/PerLogin.h"
 #include "engine/Pointer.h"
@@ -25,7 +24,6 @@ App::App() : _loop(std::make_unique<Loop>()) {
 
 App::App(const Options& options) {
     _status.reset();
-    Pages::PrepareMemory();
     Assets::Open();
     Preferences::Open(options.dataFolder);
     FrameTimes::EndPart("settings");
@@ -48,6 +46,7 @@ App::~App() {
     loginState.ClearAll();
     runState.ClearAll();
     Contacts::Clear();
+    Pointer::Clear();
     Preferences::Close();
     if (!_device) return;
     Sound::Close();
@@ -87,7 +86,9 @@ void App::DeliverInput() {
     FitScreen();
     Pointer::Handle(Device::Pointers());
     for (const KeySample& key : Device::Keys())
-        if (!Input::Handle(key)) OnKey(key);
+        Loop::Guard("a key", [&] {
+            if (!Input::Handle(key)) OnKey(key);
+        });
 }
 
 void App::Draw() {

@@ -10,17 +10,25 @@ namespace {
 std::string folder = "assets", fonts = "build/fonts";
 }
 
+// A phone's files lie inside the app's package, where only SDL finds them.
+static bool Exists(const std::filesystem::path& file) {
+    SDL_RWops* stream = SDL_RWFromFile(file.c_str(), "rb");
+    if (stream) SDL_RWclose(stream);
+    return stream != nullptr;
+}
+
 void Assets::Open() {
     std::vector<std::filesystem::path> places{std::filesystem::current_path()};
     if (char* base = SDL_GetBasePath()) {
         for (std::filesystem::path at = base; at != at.parent_path(); at = at.parent_path()) places.push_back(at);
         SDL_free(base);
     }
+    places.emplace_back();  // no folder: the package itself
     for (const auto& place : places) {
-        if (!std::filesystem::exists(place / "assets/sprites/sprites.json")) continue;
+        if (!Exists(place / "assets/sprites/sprites.json")) continue;
         folder = (place / "assets").string();
-        const auto packaged = place / "assets/fonts";
-        fonts = (std::filesystem::exists(packaged) ? packaged : place / "build/fonts").string();
+        const bool arePackaged = Exists(place / "assets/fonts/Galmuri7.ttf");
+        fonts = (place / (arePackaged ? "assets/fonts" : "build/fonts")).string();
         return;
     }
     Log::Error("[Assets] the folder 'assets' is missing beside the program");

@@ -1,7 +1,5 @@
 #include "engine/Camera.h"
 
-#include <SDL.h>
-
 #include <cmath>
 
 #include "engine/Device.h"
@@ -18,7 +16,7 @@ struct Camera::Texture {
     }
     ~Texture() { Pages::Remove(sprite.page); }
 
-    SDL_Texture* Get() const { return Pages::At(sprite.page).blocks.front().texture; }
+    DrawTarget AsTarget() const { return Pages::At(sprite.page).AsTarget(); }
 
     Sprite sprite;
     Painter painter;
@@ -71,7 +69,7 @@ void Camera::RenderTo(int width, int height, bool onDemand) {
 void Camera::RenderNow() {
     if (!_texture) return;
     Painter& painter = _texture->painter;
-    painter.Begin(_texture->Get(), _texture->sprite.width, _texture->sprite.height, 1, &background);
+    painter.Begin(_texture->AsTarget(), 1, &background);
     Draw(painter);
     painter.End();
 }
@@ -79,12 +77,5 @@ void Camera::RenderNow() {
 const Sprite* Camera::Target() const { return _texture ? &_texture->sprite : nullptr; }
 
 std::vector<uint32_t> Camera::ReadPixels() const {
-    if (!_texture) return {};
-    std::vector<uint32_t> pixels(size_t(_texture->sprite.width) * size_t(_texture->sprite.height));
-    SDL_Renderer* renderer = Pages::Renderer();
-    if (!renderer) return pixels;
-    SDL_SetRenderTarget(renderer, _texture->Get());
-    SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), _texture->sprite.width * 4);
-    SDL_SetRenderTarget(renderer, nullptr);
-    return pixels;
+    return _texture ? Pages::ReadPixels(_texture->AsTarget()) : std::vector<uint32_t>();
 }

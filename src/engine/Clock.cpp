@@ -45,7 +45,7 @@ void Clock::BeginFrame() {
     const double now = NowSeconds();
     _realDelta = float(now - _real);
     _real = now;
-    _delta = float(std::min<double>(_realDelta, LongestFrame) * _scale);
+    _delta = float(std::min<double>(_realDelta * _scale, LongestFrame));
     _time += _delta;
     ++_frame;
 }

@@ -2,10 +2,12 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <cstring>
 #include <thread>
 
 #include "engine/Clock.h"
@@ -18,6 +20,22 @@ namespace {
 constexpr int PhoneWidth = 1080, PhoneHeight = 2400, ScreenPixelsPerArtPixel = 4;
 constexpr int HeadlessFrameRate = 60;
 
+// Without one, OpenGL would draw in software as well, but only after loading a compiler for it, and with three times
+// the work. Whoever names a driver to SDL gets that one.
+bool HasGraphicsCard() {
+#ifdef __ANDROID__
+    return true;
+#else
+    if (SDL_GetHint(SDL_HINT_RENDER_DRIVER)) return true;
+    for (const char* file : {"/dev/nvidiactl", "/dev/dxg"})
+        if (access(file, R_OK | W_OK) == 0) return true;
+    constexpr int First = 128, Most = 16;
+    for (int number = First; number < First + Most; ++number)
+        if (access(("/dev/dri/renderD" + std::to_string(number)).c_str(), R_OK | W_OK) == 0) return true;
+    return false;
+#endif
+}
+
 struct Shot {
     std::string file;
     Completion<bool> done;
@@ -28,9 +46,10 @@ struct Shot {
 struct Device::Work {
     Options options;
     SDL_Window* window = nullptr;
-    SDL_Surface* surface = nullptr;  // without a screen the renderer needs something to belong to
-    SDL_Renderer* renderer = nullptr;
-    SDL_Texture* target = nullptr;  // drawn on when there is no screen or it is no whole multiple
+    SDL_Renderer* renderer = nullptr;  // none without a screen or a graphics card
+    SDL_Texture* texture = nullptr;    // drawn on when the screen is no whole multiple
+    SDL_Surface* picture = nullptr;    // drawn on without a renderer
+    SDL_Surface* fitted = nullptr;     // the same at the screen's size, when that is no whole multiple
 
     int screenWidth = 0, screenHeight = 0;
     int width = 0, height = 0;  // in art pixels
@@ -53,7 +72,9 @@ struct Device::Work {
     void OpenWithoutScreen();
     void Measure();
     void MakeTarget();
-    void Draw();
+    void FreeTarget();
+    DrawTarget AsTarget() const;
+    void Show();
     bool Save(const std::string& file);
     void WaitForNextFrame();
 
@@ -71,6 +92,7 @@ Device::Device(const Options& options) : _work(std::make_unique<Work>()) {
     _current = this;
     _work->options = options;
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // a picture from memory goes to the window as it is
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait");
@@ -79,16 +101,15 @@ Device::Device(const Options& options) : _work(std::make_unique<Work>()) {
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
 
     if (!options.headless) _work->OpenWindow();
-    if (!_work->renderer) _work->OpenWithoutScreen();
+    if (!_work->window) _work->OpenWithoutScreen();
     Pages::SetRenderer(_work->renderer);
     _work->Measure();
 }
 
 Device::~Device() {
     Pages::SetRenderer(nullptr);
-    if (_work->target) SDL_DestroyTexture(_work->target);
+    _work->FreeTarget();
     if (_work->renderer) SDL_DestroyRenderer(_work->renderer);
-    if (_work->surface) SDL_FreeSurface(_work->surface);
     if (_work->window) SDL_DestroyWindow(_work->window);
     SDL_QuitSubSystem(IsHeadless() ? SDL_INIT_EVENTS : SDL_INIT_VIDEO);
     _current = nullptr;
@@ -96,7 +117,12 @@ Device::~Device() {
 
 void Device::Work::OpenWindow() {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        Log::Error(std::string("[Device] no screen, going on without one: ") + SDL_GetError());
+        Log::Error(std::string("[Device] no screen: ") + SDL_GetError());
+        return;
+    }
+    // Where there is no desktop, SDL goes on with a screen that nobody sees.
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return;
     }
     SDL_StopTextInput();  // SDL begins with it on
@@ -109,9 +135,11 @@ void Device::Work::OpenWindow() {
     }
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth,
                               windowHeight, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
-    if (!renderer) {
-        Log::Error(std::string("[Device] no window, going on without one: ") + SDL_GetError());
+    const bool drawsInMemory = window && !HasGraphicsCard() && SDL_GetWindowSurface(window);
+    if (window && !drawsInMemory)
+        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
+    if (!renderer && !drawsInMemory) {
+        Log::Error(std::string("[Device] no window: ") + SDL_GetError());
         if (window) SDL_DestroyWindow(window);
         window = nullptr;
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -122,18 +150,16 @@ void Device::Work::OpenWithoutScreen() {
     options.headless = true;
     frameRate = HeadlessFrameRate;
     SDL_InitSubSystem(SDL_INIT_EVENTS);
-    surface = SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGBA32);
-    renderer = SDL_CreateSoftwareRenderer(surface);
 }
 
 // Follows the screen's size: how many art pixels it has, and whether they can be drawn on it directly.
 void Device::Work::Measure() {
-    if (window)
-        SDL_GetRendererOutputSize(renderer, &screenWidth, &screenHeight);
-    else
-        screenWidth = options.width > 0 ? options.width : PhoneWidth,
-        screenHeight = options.height > 0 ? options.height : PhoneHeight;
-    if (screenWidth <= 0 || screenHeight <= 0) return;  // a minimised window
+    int newWidth = options.width > 0 ? options.width : PhoneWidth;
+    int newHeight = options.height > 0 ? options.height : PhoneHeight;
+    if (window) SDL_GetWindowSizeInPixels(window, &newWidth, &newHeight);
+    if (newWidth <= 0 || newHeight <= 0) return;  // a minimised window
+    screenWidth = newWidth;
+    screenHeight = newHeight;
 
     const double exact =
         ScreenPixelsPerArtPixel * std::sqrt(double(screenWidth) / PhoneWidth * screenHeight / PhoneHeight);
@@ -143,25 +169,46 @@ void Device::Work::Measure() {
     const bool isWhole = width * nearest == screenWidth && height * nearest == screenHeight;
     shotScale = scale = isWhole ? nearest : int(std::ceil(exact));
 
-    if (target) SDL_DestroyTexture(target);
-    target = nullptr;
-    if (window && isWhole) return;
-    if (window) {
+    FreeTarget();
+    if (renderer) {
+        if (isWhole) return;
         SDL_RendererInfo info{};
         SDL_GetRendererInfo(renderer, &info);
         const int largest = std::min(info.max_texture_width, info.max_texture_height);
         if (largest > 0) scale = std::clamp(scale, 1, std::max(1, largest / std::max(width, height)));
-    } else {
+    } else if (!window) {
         scale = 1;
     }
     MakeTarget();
 }
 
+static SDL_Surface* MakePicture(int width, int height) {
+    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGB888);
+    SDL_SetSurfaceBlendMode(picture, SDL_BLENDMODE_NONE);
+    return picture;
+}
+
 void Device::Work::MakeTarget() {
-    if (target) SDL_DestroyTexture(target);
-    target =
+    FreeTarget();
+    if (!renderer) {
+        picture = MakePicture(width * scale, height * scale);
+        if (window && (screenWidth != picture->w || screenHeight != picture->h))
+            fitted = MakePicture(screenWidth, screenHeight);
+        return;
+    }
+    texture =
         SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width * scale, height * scale);
-    if (target) SDL_SetTextureScaleMode(target, SDL_ScaleModeLinear);
+    if (texture) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+}
+
+void Device::Work::FreeTarget() {
+    if (texture) SDL_DestroyTexture(std::exchange(texture, nullptr));
+    if (picture) SDL_FreeSurface(std::exchange(picture, nullptr));
+    if (fitted) SDL_FreeSurface(std::exchange(fitted, nullptr));
+}
+
+DrawTarget Device::Work::AsTarget() const {
+    return {width * scale, height * scale, texture, picture ? static_cast<uint32_t*>(picture->pixels) : nullptr};
 }
 
 // ---- drawing
@@ -174,7 +221,7 @@ Painter& Device::BeginDrawing(Colour clear) {
         work.scale = headlessScale;
         work.MakeTarget();
     }
-    work.painter.Begin(work.target, work.width * work.scale, work.height * work.scale, work.scale, &clear);
+    work.painter.Begin(work.AsTarget(), work.scale, &clear);
     return work.painter;
 }
 
@@ -184,16 +231,23 @@ void Device::EndDrawing() {
     const auto shots = std::exchange(work.shots, {});
     std::vector<bool> saved;
     for (auto& shot : shots) saved.push_back(work.Save(shot.file));
-    if (work.window && work.target) {
-        SDL_SetRenderTarget(work.renderer, nullptr);
-        SDL_RenderCopy(work.renderer, work.target, nullptr, nullptr);
-    }
-    if (work.window)
-        SDL_RenderPresent(work.renderer);
-    else
-        SDL_RenderFlush(work.renderer);
+    if (work.window) work.Show();
     work.WaitForNextFrame();
     for (size_t i = 0; i < shots.size(); ++i) shots[i].done.Set(saved[i]);
+}
+
+void Device::Work::Show() {
+    if (renderer) {
+        SDL_SetRenderTarget(renderer, nullptr);
+        if (texture) SDL_RenderCopy(renderer, texture, nullptr, nullptr);
+        SDL_RenderPresent(renderer);
+        return;
+    }
+    SDL_Surface* screen = SDL_GetWindowSurface(window);
+    if (!screen) return;  // while it is being resized
+    if (fitted) SDL_SoftStretchLinear(picture, nullptr, fitted, nullptr);
+    SDL_BlitSurface(fitted ? fitted : picture, nullptr, screen, nullptr);
+    SDL_UpdateWindowSurface(window);
 }
 
 void Device::Work::WaitForNextFrame() {
@@ -211,14 +265,16 @@ Completion<bool> Device::TakeShot(std::string file) {
 }
 
 bool Device::Work::Save(const std::string& file) {
-    SDL_Surface* drawn = SDL_CreateRGBSurfaceWithFormat(0, width * scale, height * scale, 32, SDL_PIXELFORMAT_RGBA32);
-    bool saved = SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGBA32, drawn->pixels, drawn->pitch) == 0;
+    const DrawTarget target = AsTarget();
+    std::vector<uint32_t> pixels = Pages::ReadPixels(target);
+    SDL_Surface* drawn = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), target.width, target.height, 32,
+                                                            target.width * 4, SDL_PIXELFORMAT_RGBA32);
     SDL_SetSurfaceBlendMode(drawn, SDL_BLENDMODE_NONE);
-    SDL_Surface* picture =
+    SDL_Surface* shot =
         SDL_CreateRGBSurfaceWithFormat(0, width * shotScale, height * shotScale, 24, SDL_PIXELFORMAT_RGB24);
-    saved = saved && SDL_BlitScaled(drawn, nullptr, picture, nullptr) == 0 && IMG_SavePNG(picture, file.c_str()) == 0;
+    const bool saved = SDL_BlitScaled(drawn, nullptr, shot, nullptr) == 0 && IMG_SavePNG(shot, file.c_str()) == 0;
     if (!saved) Log::Error("[Device] cannot write the picture " + file + ": " + SDL_GetError());
-    SDL_FreeSurface(picture);
+    SDL_FreeSurface(shot);
     SDL_FreeSurface(drawn);
     return saved;
 }
@@ -376,6 +432,7 @@ void Device::Inject(KeySample sample) { _current->_work->injectedKeys.push_back(
 void Device::StartTyping(const Rect& field) {
     Work& work = *_current->_work;
     work.typing = true;
+    work.composed.clear();
     if (!work.window) return;
     int windowWidth = 0, windowHeight = 0;
     SDL_GetWindowSize(work.window, &windowWidth, &windowHeight);
@@ -454,7 +511,7 @@ int Device::RefreshRate() {
 }
 
 void Device::SetVerticalSync(bool on) {
-    if (!IsHeadless()) SDL_RenderSetVSync(_current->_work->renderer, on);
+    if (SDL_Renderer* renderer = _current->_work->renderer) SDL_RenderSetVSync(renderer, on);
 }
 
 void Device::SetFrameRate(int framesPerSecond) { _current->_work->frameRate = framesPerSecond; }

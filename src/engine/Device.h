@@ -127,6 +127,7 @@ public:
     static std::string Id();  // the same in every run on this device
     static std::string Model();
     static std::string System();
+    static std::string DataFolder();  // where the system wants an app to keep what it saves; empty: nowhere
     static const std::string& AppIdentifier();
     static const std::string& AppVersion();
     // Opens a web or store page outside the game; any other kind of address is refused.

@@ -62,6 +62,13 @@ std::string Device::System() {
 }
 #endif
 
+std::string Device::DataFolder() {
+    char* folder = SDL_GetPrefPath(nullptr, AppIdentifier().c_str());
+    const std::string copy = folder ? folder : "";
+    SDL_free(folder);
+    return copy.substr(0, copy.find_last_not_of('/') + 1);
+}
+
 bool Device::OpenAddress(const std::string& address) {
     const auto startsWith = [&](std::string_view start) { return address.starts_with(start); };
     const bool isPrintable = std::all_of(address.begin(), address.end(), [](char c) { return c > ' ' && c < 127; });

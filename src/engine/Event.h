@@ -1,11 +1,15 @@
 #pragma once
 // Events: one raises, many listen. A raise calls the subscribers present at its start, in order, and skips
-// any that ended meanwhile. Components listen with Component::Listen, which also ends the listening.
+// any that ended meanwhile. An error in one stands in the log, the others hear all the same. Components listen with
+// Component::Listen, which also ends the listening.
 
+#include <exception>
 #include <functional>
 #include <memory>
 #include <utility>
 #include <vector>
+
+#include "engine/Log.h"
 
 // One subscriber, whatever its event's arguments are.
 class Listener {
@@ -53,7 +57,12 @@ public:
         const Lowering lowered{_raising};
         for (size_t i = 0; i < present; ++i) {
             const std::shared_ptr<Entry> entry = _entries[i];
-            if (!entry->HasEnded()) entry->handler(args...);
+            if (entry->HasEnded()) continue;
+            try {
+                entry->handler(args...);
+            } catch (const std::exception& error) {
+                Log::Error(std::string("[Event] a listener failed: ") + error.what());
+            }
         }
     }
 

@@ -176,19 +176,19 @@ GlyphBits WithThickStems(const GlyphBits& bits) {
     return Thickened(bits, more, [&](int x) { return columns[size_t(x)]; });
 }
 
-// The first way that leaves the letter's strokes apart. A few that meet do no harm.
-GlyphBits Bold(const GlyphBits& bits) {
-    constexpr int Few = 3;
+// The first way that leaves the letter's strokes apart. A few may meet, but not in a G: it would read as a 6.
+GlyphBits Bold(const GlyphBits& bits, char32_t sign) {
+    const int few = sign == U'G' ? 0 : 3;
     const int strokes = StrokesIn(bits);
     GlyphBits twice = StruckTwice(bits);
     if (StrokesIn(twice) == strokes) return twice;
     GlyphBits apart = StruckApart(bits);
     if (StrokesIn(apart) == strokes) return apart;
-    return strokes - StrokesIn(twice) <= Few ? twice : WithThickStems(bits);
+    return strokes - StrokesIn(twice) <= few ? twice : WithThickStems(bits);
 }
 
-void Embolden(Letter& letter) {
-    GlyphBits bold = Bold(letter.bits);
+void Embolden(Letter& letter, char32_t sign) {
+    GlyphBits bold = Bold(letter.bits, sign);
     letter.advance += bold.width - letter.bits.width;
     letter.bits = std::move(bold);
 }
@@ -247,7 +247,7 @@ const Glyph& Fonts::Find(const Face& face, char32_t sign) {
         letter = Read(fonts.fallback, Provides(fonts.fallback, sign) ? sign : 0xfffd);
         place->_grain = 0.5f;
     }
-    if (face.bold && letter.bits.width > 0 && sign != U'…') Embolden(letter);
+    if (face.bold && letter.bits.width > 0 && sign != U'…') Embolden(letter, sign);
     place->_bits = std::move(letter.bits);
     place->_advance = letter.advance;
     return *place;

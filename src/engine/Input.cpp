@@ -6,11 +6,11 @@
 #include "engine/Device.h"
 #include "engine/Painter.h"
 #include "engine/Palette.h"
+#include "engine/ScrollList.h"
 #include "engine/Text.h"
 #include "engine/Utf8.h"
 
 constexpr float Side = 20;  // between the frame and the text
-constexpr Colour HintColour = Colour::Hex(0xa97f52);
 
 Input::Input(const InputOptions& options)
     : Control(Flow::Layers, {.frame = "ui/input", .padding = Sides(Side, 0)}),
@@ -22,7 +22,7 @@ Input::Input(const InputOptions& options)
 }
 
 void Input::OnCreate() {
-    _hint = Text(_options.hint, {.colour = HintColour, .lines = 1});
+    _hint = Text(_options.hint, {.colour = Palette::Quiet, .lines = 1});
     SetSilently(_options.text);
 }
 
@@ -148,18 +148,25 @@ bool Input::Handle(const KeySample& key) {
 
 void Input::Focus() {
     if (IsFocused() || !Reacts()) return;
-    if (_focused) _focused->Leave();
+    // From one field to the next the keyboard stays.
+    if (const auto before = std::exchange(_focused, nullptr)) before->End();
     _focused = *this;
+    _pressedElsewhere = false;
     SetCaret(int(_signs.size()));
+    if (auto* list = node.GetAbove<ScrollList>()) list->ScrollTo(*this);
     if (Device::IsOpen()) Device::StartTyping(ScreenArea() / UnitsPerPixel);
 }
 
 void Input::Leave() {
     if (!IsFocused()) return;
     _focused = nullptr;
+    if (Device::IsOpen()) Device::StopTyping();
+    End();
+}
+
+void Input::End() {
     _allChosen = false;
     _composed.clear();
-    if (Device::IsOpen()) Device::StopTyping();
     Refresh();
     const auto tell = onEnd;
     if (tell) tell(_value);
@@ -181,7 +188,9 @@ void Input::OnClick(const Touch& touch) {
 
 void Input::OnFrame() {
     if (!IsFocused()) return;
-    if (Pointer::BeganThisFrame() && !Contains(Pointer::Position())) {
+    // As the keyboard goes, the picture may move. So the press that ends the typing is let through first.
+    if (Pointer::BeganThisFrame()) _pressedElsewhere = !Contains(Pointer::Position());
+    if (_pressedElsewhere && !Pointer::IsHeld()) {
         Leave();
     } else if (Device::IsOpen() && Device::ComposedText() != _composed) {
         _composed = Device::ComposedText();

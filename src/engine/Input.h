@@ -38,6 +38,7 @@ protected:
     void Draw(Painter& painter, const Rect& pixels) override;
 
 private:
+    void End();
     void Press(const KeySample& key);
     void Type(std::string_view text);
     void Replace(size_t from, size_t to, std::u32string_view with);
@@ -50,6 +51,7 @@ private:
     std::u32string _signs;
     size_t _caret = 0;
     bool _allChosen = false;
+    bool _pressedElsewhere = false;  // a finger that will end the typing
     double _caretSince = 0;
     std::string _composed;  // what an input method is still working on
     TextLayout _line;

@@ -19,7 +19,8 @@ void Joystick::Set(Vec2 value) {
 }
 
 void Joystick::Follow(const Touch& touch) {
-    if (!Reacts()) return;
+    if (!_finger) _finger = touch.id;
+    if (touch.id != _finger || !Reacts()) return;
     const Vec2 way = (FromScreen(touch.position) - Size() / 2) / (Reach * UnitsPerPixel);
     const float length = way.Length();
     const Vec2 value = length > 1 ? way / length : way;
@@ -28,9 +29,15 @@ void Joystick::Follow(const Touch& touch) {
 
 void Joystick::OnPress(const Touch& touch) { Follow(touch); }
 void Joystick::OnDrag(const Touch& touch) { Follow(touch); }
-void Joystick::OnRelease(const Touch&) { Set({}); }
+
+void Joystick::OnRelease(const Touch& touch) {
+    if (touch.id != _finger) return;
+    _finger.reset();
+    Set({});
+}
 
 void Joystick::OnDisable() {
+    _finger.reset();
     Set({});
     Element::OnDisable();
 }

@@ -16,6 +16,7 @@ public:
     void OnPress(const Touch& touch) override;
     void OnRelease(const Touch& touch) override;
     void OnDrag(const Touch& touch) override;
+    bool TakesDrag(const Touch& touch) override { return !_finger || touch.id == _finger; }
     float DragThreshold() const override { return 0; }
 
 protected:
@@ -26,5 +27,7 @@ protected:
 private:
     void Set(Vec2 value);
     void Follow(const Touch& touch);
+
     Vec2 _value;
+    std::optional<int64_t> _finger;  // the first on it: others only rest there
 };

@@ -6,6 +6,7 @@
 
 Loop::Loop() {
     _current = this;
+    EmptyInbox();  // of what was meant for an earlier loop
     Clock::Reset();
     _root.reset(new Node(nullptr, "Root"));
     _root->_active = true;
@@ -17,8 +18,7 @@ Loop::~Loop() {
     Destroy(*_root);
     FreeMemory();
     _root.reset();
-    const std::lock_guard guard(_inboxLock);
-    _inbox.clear();
+    EmptyInbox();
     _current = nullptr;
 }
 
@@ -38,6 +38,13 @@ std::function<void()> Loop::TakeFromInbox() {
     std::function<void()> call = std::move(_inbox.front());
     _inbox.pop_front();
     return call;
+}
+
+// What goes with the calls may post others.
+void Loop::EmptyInbox() {
+    std::deque<std::function<void()>> dropped;
+    const std::lock_guard guard(_inboxLock);
+    dropped.swap(_inbox);
 }
 
 // What is posted meanwhile belongs to the next frame.
@@ -95,7 +102,7 @@ void Loop::RunSteps(const std::function<void()>& afterStep) {
         _stepDebt -= Clock::StepSeconds;
         RunStarts();
         _steps.Call(&Component::OnStep);
-        if (afterStep) afterStep();
+        if (afterStep) Guard("a step", afterStep);
     }
 }
 

@@ -35,13 +35,15 @@ public:
     // Work of services without a component of their own; ends with the program.
     static void RunForApp(Task<> task);
 
-    // An error in one thing stands in the log and does not end the game.
+    // An error in one thing stands in the log and does not end the game. False when there was one.
     template <class Call>
-    static void Guard(std::string_view who, Call call) {
+    static bool Guard(std::string_view who, Call call) {
         try {
             call();
+            return true;
         } catch (const std::exception& error) {
             Report(who, error.what());
+            return false;
         }
     }
 
@@ -67,6 +69,7 @@ private:
 
     static void Report(std::string_view who, std::string_view error);
     static std::function<void()> TakeFromInbox();
+    static void EmptyInbox();
     void RunStarts();
 
     std::unique_ptr<Node> _root;

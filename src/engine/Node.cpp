@@ -10,17 +10,18 @@
 
 Component::Component() : node(*Node::_building) {}
 
+// What was added to a node that had gone already was never told its end.
 Component::~Component() {
-    for (auto& named : _runs) named.run->Cancel();
+    for (auto& listener : _listening) listener->End();
 }
 
 void Component::SetEnabled(bool enabled) {
     _enabled = enabled;
-    if (_created) UpdateWorking();
+    UpdateWorking();
 }
 
 void Component::UpdateWorking() {
-    const bool working = _enabled && node._active && !node._destroyed;
+    const bool working = _mayWork && _enabled && node._active;
     if (working == _working) return;
     if (working)
         Enable();
@@ -36,25 +37,32 @@ void Component::Enable() {
     if (_overrides & 2) loop._frames.Add(*this);
     if (_overrides & 4) loop._lateFrames.Add(*this);
     _enabling = true;
-    OnEnable();
+    Loop::Guard(node.name, [this] { OnEnable(); });
     _enabling = false;
-    if (!_working) EndEnabledListeners();  // it switched itself off and then began to listen
+    if (_working) return;
+    // It switched itself off and then began to listen.
+    for (auto& listener : std::exchange(_listeningWhileEnabled, {})) listener->End();
 }
 
+// Whoever hears of it may switch it on again at once: what begins then must not end here.
 void Component::Disable() {
     _working = false;
     Loop& loop = *Loop::_current;
     if (_overrides & 1) loop._steps.Remove(*this);
     if (_overrides & 2) loop._frames.Remove(*this);
     if (_overrides & 4) loop._lateFrames.Remove(*this);
-    OnDisable();
-    EndEnabledListeners();
-    StopTasks();
+    const auto listening = std::exchange(_listeningWhileEnabled, {});
+    const auto runs = std::exchange(_runs, {});
+    Loop::Guard(node.name, [this] { OnDisable(); });
+    for (auto& listener : listening) listener->End();
+    for (auto& named : runs) named.run->Cancel();
 }
 
-void Component::EndEnabledListeners() {
-    for (auto& listener : _listeningWhileEnabled) listener->End();
-    _listeningWhileEnabled.clear();
+void Component::End() {
+    if (std::exchange(_ended, true)) return;
+    _mayWork = false;
+    Loop::Guard(node.name, [this] { OnDestroy(); });
+    for (auto& listener : std::exchange(_listening, {})) listener->End();
 }
 
 void Component::Run(Task<> task) { Start({}, std::move(task)); }
@@ -110,7 +118,7 @@ void Node::Adopt(std::unique_ptr<Component> owned, uint8_t overrides) {
     const Ref<Component> alive(component);
     component.OnCreate();
     if (!alive) return;
-    component._created = true;
+    component._mayWork = true;
     component.UpdateWorking();
 }
 
@@ -121,7 +129,7 @@ Node* Node::Find(std::string_view childName) const {
 }
 
 void Node::SetParent(Node& parent, bool keepWorldPlace) {
-    if (&parent == _parent || parent.IsBelow(*this)) return;
+    if (&parent == _parent || parent.IsBelow(*this) || IsLeaving() || parent.IsLeaving()) return;
     const Vec2 place = Position();
     if (_parent->element) _parent->element->MarkPending();
     auto& siblings = _parent->_children;
@@ -159,6 +167,8 @@ bool Node::IsBelow(const Node& other) const {
         if (at == &other) return true;
     return false;
 }
+
+bool Node::IsLeaving() const { return _destroyed || (_parent && _parent->IsLeaving()); }
 
 void Node::SetActive(bool active) {
     if (_activeSelf == active || _destroyed) return;
@@ -213,39 +223,34 @@ void Node::UpdateWorld() const {
 
 // ---- the end
 
+// Off before anyone is told: nothing that is added meanwhile may begin to work.
 void Node::DisableAll() {
+    _active = false;
     for (auto& child : Present(_children))
         if (child) child->DisableAll();
-    _active = false;
     for (auto& component : Present(_components))
         if (component) component->UpdateWorking();
 }
 
-void Node::DestroyAll() {
-    if (_ended) return;
-    _ended = true;
+void Node::EndAll() {
     for (auto& child : Present(_children))
-        if (child) child->DestroyAll();
+        if (child) child->EndAll();
     for (auto& component : Present(_components))
-        if (component) component->OnDestroy();
+        if (component) component->End();
 }
 
 void Node::ForgetAll() {
     for (auto& child : _children) child->ForgetAll();
-    for (auto& component : _components) {
-        for (auto& listener : component->_listening) listener->End();
-        component->_listening.clear();
-        component->Forget();
-    }
+    for (auto& component : _components) component->Forget();
     _destroyed = true;
     Forget();
 }
 
 void Destroy(Node& node) {
-    if (node._destroyed || node._ended) return;  // it is on its way already, alone or with a parent
+    if (node._destroyed) return;  // it is on its way already
     node._destroyed = true;
     node.DisableAll();
-    node.DestroyAll();
+    node.EndAll();
     node.ForgetAll();
     if (!node._parent) return;
     auto& siblings = node._parent->_children;
@@ -255,20 +260,15 @@ void Destroy(Node& node) {
 }
 
 void Destroy(Component& component) {
-    Node& node = component.node;
-    auto& all = node._components;
-    const auto place = [&] {
-        return std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == &component; });
-    };
-    if (place() == all.end() || node._destroyed || node._ended) return;
+    if (component._ended || component.node._destroyed) return;  // it is on its way already
     const Ref<Component> alive(component);
-    if (component._working) component.Disable();
-    if (!alive) return;  // it destroyed itself on being switched off
-    component.OnDestroy();
-    for (auto& listener : component._listening) listener->End();
-    component._listening.clear();
+    component._mayWork = false;
+    component.UpdateWorking();
+    component.End();
+    if (!alive) return;  // it asked for its own end, or its node's, on the way
     component.Forget();
-    const auto at = place();
+    auto& all = component.node._components;
+    const auto at = std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == &component; });
     Loop::_current->_deadComponents.push_back(std::move(*at));
     all.erase(at);
 }

@@ -86,14 +86,15 @@ private:
     void UpdateWorking();
     void Enable();
     void Disable();
-    void EndEnabledListeners();
+    void End();
     void Start(std::string name, Task<> task);
     static Task<> CallLater(double seconds, std::function<void()> call);
 
     std::vector<std::shared_ptr<Listener>> _listening, _listeningWhileEnabled;
     std::vector<NamedRun> _runs;
     uint8_t _overrides = 0;  // which of OnStep, OnFrame, OnLateFrame its class has
-    bool _enabled = true, _working = false, _enabling = false, _started = false, _created = false;
+    bool _mayWork = false;   // between its creation and its end
+    bool _enabled = true, _working = false, _enabling = false, _started = false, _ended = false;
 };
 
 // What kind of thing a node is: cameras choose by it what they show, and blows what they can strike.
@@ -124,7 +125,7 @@ public:
 
     void SetActive(bool active);
     bool IsActive() const { return _active; }  // it and all its parents are on
-    bool IsActiveSelf() const { return _activeSelf; }
+    bool IsActiveSelf() const { return _activeSelf && !_destroyed; }
 
     // ---- components
 
@@ -213,11 +214,12 @@ private:
     }
 
     void Adopt(std::unique_ptr<Component> component, uint8_t overrides);
+    bool IsLeaving() const;  // it, or a parent, is being destroyed: it stays where it is
     void UpdateActive();
     void MarkStale();
     void UpdateWorld() const;
     void DisableAll();
-    void DestroyAll();
+    void EndAll();
     void ForgetAll();
 
     Node* _parent;
@@ -227,7 +229,7 @@ private:
     Vec2 _position, _scale{1, 1};
     float _degrees = 0;
     bool _mirrored = false, _unturned = false;
-    bool _activeSelf = true, _active = false, _destroyed = false, _ended = false;
+    bool _activeSelf = true, _active = false, _destroyed = false;
     mutable bool _stale = true;
     mutable Transform _world;
 

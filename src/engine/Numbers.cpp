@@ -35,8 +35,8 @@ std::string Fixed(double number, int decimals) {
     }
     if (number == 0) number = 0;  // no "-0"
     char buffer[352];
-    const int length = std::snprintf(buffer, sizeof buffer, "%.*f", decimals, number);
-    return std::string(buffer, size_t(length));
+    const auto end = std::to_chars(buffer, buffer + sizeof buffer, number, std::chars_format::fixed, decimals);
+    return std::string(buffer, end.ptr);
 }
 
 static std::string GroupedBy(std::string text, char separator) {

@@ -1,28 +1,16 @@
 #include "engine/Pages.h"
 
 #include <SDL.h>
-#include <sys/mman.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <string>
 
 #include "engine/Log.h"
 
-// The first touch of a page of pictures costs more than reading it, unless it lies in few, huge memory pages.
-static void* AllocateInHugePages(size_t size) {
-    constexpr size_t HugePage = 2 << 20;
-    if (size < HugePage) return std::malloc(size);
-    void* memory = std::aligned_alloc(HugePage, (size + HugePage - 1) / HugePage * HugePage);
-    if (memory) madvise(memory, size, MADV_HUGEPAGE);
-    return memory;
-}
-
-void Pages::PrepareMemory() { SDL_SetMemoryFunctions(AllocateInHugePages, std::calloc, std::realloc, std::free); }
-
-static SDL_Texture* MakeTexture(bool isTarget, int width, int height) {
-    const int access = isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
-    SDL_Texture* texture = SDL_CreateTexture(Pages::Renderer(), SDL_PIXELFORMAT_RGBA32, access, width, height);
+static SDL_Texture* MakeTexture(const Page& page) {
+    const int access = page.isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
+    SDL_Texture* texture =
+        SDL_CreateTexture(Pages::Renderer(), SDL_PIXELFORMAT_RGBA32, access, page.width, page.height);
     if (!texture) {
         Log::Error(std::string("[Pages] no texture: ") + SDL_GetError());
         return nullptr;
@@ -32,40 +20,25 @@ static SDL_Texture* MakeTexture(bool isTarget, int width, int height) {
     return texture;
 }
 
-static void DestroyTextures(Page& page) {
-    for (auto& block : page.blocks)
-        if (block.texture) SDL_DestroyTexture(block.texture);
-    page.blocks.clear();
+static void MakeEmpty(Page& page) {
+    if (page.width == 0) return;
+    if (Pages::Renderer())
+        page.texture = MakeTexture(page);
+    else
+        page.pixels.reset(
+            static_cast<uint32_t*>(std::calloc(size_t(page.width) * size_t(page.height), sizeof(uint32_t))));
+}
+
+static void Forget(Page& page) {
+    if (page.texture) SDL_DestroyTexture(page.texture);
+    page.texture = nullptr;
+    page.pixels.reset();
 }
 
 void Pages::SetRenderer(SDL_Renderer* renderer) {
-    for (Page& page : _pages) DestroyTextures(page);
+    for (Page& page : _pages) Forget(page);
     _renderer = renderer;
-    SDL_RendererInfo info{};
-    if (renderer) SDL_GetRendererInfo(renderer, &info);
-    _software = info.flags & SDL_RENDERER_SOFTWARE;
-    for (int page = 0; page < Count(); ++page) Divide(page);
-}
-
-void Pages::Divide(int number) {
-    Page& page = _pages[size_t(number)];
-    if (page.width == 0) return;
-    page.blockSize = _software && !page.isTarget ? BlockSize : std::max(page.width, page.height);
-    page.columns = (page.width + page.blockSize - 1) / page.blockSize;
-    for (int y = 0; y < page.height; y += page.blockSize)
-        for (int x = 0; x < page.width; x += page.blockSize) {
-            const int width = std::min(page.blockSize, page.width - x);
-            const int height = std::min(page.blockSize, page.height - y);
-            page.blocks.push_back({.texture = _renderer && page.isTarget ? MakeTexture(true, width, height) : nullptr,
-                                   .page = number,
-                                   .index = int(page.blocks.size()),
-                                   .x = x,
-                                   .y = y,
-                                   .width = width,
-                                   .height = height,
-                                   .perPixelX = 1.0f / float(width),
-                                   .perPixelY = 1.0f / float(height)});
-        }
+    for (Page& page : _pages) MakeEmpty(page);
 }
 
 int Pages::Add(int width, int height) {
@@ -80,35 +53,33 @@ int Pages::Place(Page page) {
     auto place = std::find_if(_pages.begin(), _pages.end(), [](const Page& p) { return p.width == 0; });
     if (place == _pages.end()) place = _pages.emplace(_pages.end());
     *place = std::move(page);
-    const int number = int(place - _pages.begin());
-    Divide(number);
-    return number;
+    place->perPixelX = 1 / float(place->width);
+    place->perPixelY = 1 / float(place->height);
+    MakeEmpty(*place);
+    return int(place - _pages.begin());
 }
 
 void Pages::Remove(int page) {
-    DestroyTextures(_pages[size_t(page)]);
+    Forget(_pages[size_t(page)]);
     _pages[size_t(page)] = {};
+}
+
+// From the files' order of bytes to that of memory, and back.
+static uint32_t Turned(uint32_t colour) {
+    return (colour & 0xff00ff00u) | (colour >> 16 & 0xffu) | (colour & 0xffu) << 16;
 }
 
 static bool IsOpaque(uint32_t rgba) { return reinterpret_cast<const uint8_t*>(&rgba)[3] > 127; }
 
 void Pages::Write(int number, int x, int y, int width, int height, const uint32_t* rgba) {
     Page& page = _pages[size_t(number)];
-    for (auto& block : page.blocks) {
-        const int left = std::max(x, block.x), right = std::min(x + width, block.x + block.width);
-        const int top = std::max(y, block.y), bottom = std::min(y + height, block.y + block.height);
-        if (left >= right || top >= bottom || !_renderer) continue;
-        if (!block.texture) {
-            if (std::all_of(rgba, rgba + size_t(width) * size_t(height), [](uint32_t p) { return p == 0; })) continue;
-            block.texture = MakeTexture(false, block.width, block.height);
-        }
-        const SDL_Rect area{left - block.x, top - block.y, right - left, bottom - top};
-        SDL_UpdateTexture(block.texture, &area, rgba + (top - y) * width + (left - x), width * int(sizeof(uint32_t)));
-    }
+    const SDL_Rect area{x, y, width, height};
+    if (page.texture) SDL_UpdateTexture(page.texture, &area, rgba, width * int(sizeof(uint32_t)));
 
     for (int row = 0; row < height; ++row) {
         const size_t first = size_t(y + row) * size_t(page.width) + size_t(x);
         const uint32_t* pixel = rgba + size_t(row) * size_t(width);
+        if (page.pixels) std::transform(pixel, pixel + width, &page.pixels[first], Turned);
         for (size_t bit = first, end = first + size_t(width); bit < end;) {
             const size_t count = std::min(64 - bit % 64, end - bit);  // up to the end of this word
             uint64_t set = 0;
@@ -120,4 +91,16 @@ void Pages::Write(int number, int x, int y, int width, int height, const uint32_
             bit += count;
         }
     }
+}
+
+std::vector<uint32_t> Pages::ReadPixels(const DrawTarget& target) {
+    std::vector<uint32_t> pixels(size_t(target.width) * size_t(target.height));
+    if (target.pixels) {
+        std::transform(target.pixels, target.pixels + pixels.size(), pixels.data(), Turned);
+    } else if (_renderer) {
+        SDL_SetRenderTarget(_renderer, target.texture);
+        SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(),
+                             target.width * int(sizeof(uint32_t)));
+    }
+    return pixels;
 }

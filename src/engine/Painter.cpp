@@ -7,13 +7,14 @@
 #include <cmath>
 
 #include "engine/Pages.h"
+#include "engine/Raster.h"
 
 namespace {
 
 // Everything is handed over as quads, so that all batches share one list of indices. A triangle is a quad whose
 // last corner is doubled.
 struct Batch {
-    int page, block;
+    int page;
     Blend blend;
     int firstQuad;
 };
@@ -24,10 +25,9 @@ SDL_Color ToSdl(Colour colour) { return {colour.r, colour.g, colour.b, colour.a}
 
 float Whole(float value) { return std::floor(value + 0.5f); }
 
-void WidenToPixel(float& from, float& to, float pixel) {
-    if (std::abs(to - from) >= pixel) return;
-    from = std::floor((from + to) / 2 / pixel) * pixel;
-    to = from + pixel;
+SDL_FPoint MiddleOf(const Sprite& texel) {
+    const Page& page = Pages::At(texel.page);
+    return {(float(texel.x) + 0.5f) * page.perPixelX, (float(texel.y) + 0.5f) * page.perPixelY};
 }
 
 Corner Between(const Corner& a, const Corner& b, float t) {
@@ -46,17 +46,16 @@ struct Painter::Work {
     std::vector<Batch> batches;
     int quads = 0;
 
-    SDL_Texture* target = nullptr;
+    DrawTarget target;
     bool clears = false;
     Colour clear;
 
     // The clip in target pixels.
     float left = 0, top = 0, right = 0, bottom = 0;
 
-    Corner* AddQuads(const Page::Block& block, Blend blend, int count) {
-        if (batches.empty() || batches.back().page != block.page || batches.back().block != block.index ||
-            batches.back().blend != blend)
-            batches.push_back({block.page, block.index, blend, quads});
+    Corner* AddQuads(int page, Blend blend, int count) {
+        if (batches.empty() || batches.back().page != page || batches.back().blend != blend)
+            batches.push_back({page, blend, quads});
         const size_t needed = size_t(quads + count) * 4;
         if (needed > corners.size()) corners.resize(std::max(needed, corners.size() * 2));
         Corner* added = &corners[size_t(quads) * 4];
@@ -69,8 +68,8 @@ struct Painter::Work {
     }
 
     // An upright quad; what lies outside the clip is cut off.
-    void AddUpright(const Page::Block& block, Blend blend, float x0, float y0, float x1, float y1, float u0, float v0,
-                    float u1, float v1, SDL_Color colour) {
+    void AddUpright(int page, Blend blend, float x0, float y0, float x1, float y1, float u0, float v0, float u1,
+                    float v1, SDL_Color colour) {
         if (!IsInside(x0, y0, x1, y1)) {
             if (x0 >= right || x1 <= left || y0 >= bottom || y1 <= top) return;
             const float perX = (u1 - u0) / (x1 - x0), perY = (v1 - v0) / (y1 - y0);
@@ -78,12 +77,8 @@ struct Painter::Work {
             if (y1 > bottom) v1 += (bottom - y1) * perY, y1 = bottom;
             if (x0 < left) u0 += (left - x0) * perX, x0 = left;
             if (y0 < top) v0 += (top - y0) * perY, y0 = top;
-            // Of a part that is stretched, less than a pixel of its page may be left. The software renderer would
-            // take that for none and fill the area with plain colour.
-            WidenToPixel(u0, u1, block.perPixelX);
-            WidenToPixel(v0, v1, block.perPixelY);
         }
-        Corner* corner = AddQuads(block, blend, 1);
+        Corner* corner = AddQuads(page, blend, 1);
         corner[0] = {{x0, y0}, colour, {u0, v0}};
         corner[1] = {{x1, y0}, colour, {u1, v0}};
         corner[2] = {{x1, y1}, colour, {u1, v1}};
@@ -91,7 +86,7 @@ struct Painter::Work {
     }
 
     // Any outline without dents, cut at the clip's four edges where it crosses them.
-    void AddPolygon(const Page::Block& block, Blend blend, std::span<const Corner> outline) {
+    void AddPolygon(int page, Blend blend, std::span<const Corner> outline) {
         std::array<Corner, 12> from{}, to{};
         size_t count = outline.size();
         std::copy(outline.begin(), outline.end(), from.begin());
@@ -120,7 +115,7 @@ struct Painter::Work {
         for (Corner& corner : std::span(from).first(count))
             corner.position = {Whole(corner.position.x), Whole(corner.position.y)};
         // Separate triangles: the software renderer takes two that share corners for an upright rectangle.
-        Corner* corner = AddQuads(block, blend, int(count) - 2);
+        Corner* corner = AddQuads(page, blend, int(count) - 2);
         for (size_t i = 2; i < count; ++i, corner += 4) {
             corner[0] = from[0];
             corner[1] = from[i - 1];
@@ -128,11 +123,36 @@ struct Painter::Work {
         }
     }
 
-    // Plain shapes use the white corner of the main page.
-    const Page::Block& WhiteBlock() const {
-        static const Page::Block none;
-        const int mainPage = Sprites::WhiteTexel().page;
-        return Pages::Count() > 0 ? Pages::At(mainPage).blocks.front() : none;
+    std::span<const Corner> CornersOf(size_t batch) const {
+        const int end = batch + 1 < batches.size() ? batches[batch + 1].firstQuad : quads;
+        return {&corners[size_t(batches[batch].firstQuad) * 4], size_t(end - batches[batch].firstQuad) * 4};
+    }
+
+    void HandOver(SDL_Renderer* renderer) {
+        SDL_SetRenderTarget(renderer, target.texture);
+        if (clears) {
+            SDL_SetRenderDrawColor(renderer, clear.r, clear.g, clear.b, clear.a);
+            SDL_RenderClear(renderer);
+        }
+        for (int quad = int(indices.size()) / 6; quad < quads; ++quad)
+            for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(quad * 4 + corner);
+
+        for (size_t i = 0; i < batches.size(); ++i) {
+            SDL_Texture* texture = Pages::At(batches[i].page).texture;
+            if (!texture) continue;  // gone since it was drawn
+            const auto given = CornersOf(i);
+            SDL_SetTextureBlendMode(texture, batches[i].blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+            SDL_RenderGeometry(renderer, texture, given.data(), int(given.size()), indices.data(),
+                               int(given.size()) / 4 * 6);
+        }
+    }
+
+    void DrawInMemory() const {
+        if (clears) Raster::Clear(target, clear);
+        for (size_t i = 0; i < batches.size(); ++i) {
+            const Page& page = Pages::At(batches[i].page);
+            if (page.pixels) Raster::Draw(target, page, CornersOf(i), batches[i].blend);
+        }
     }
 };
 
@@ -141,14 +161,14 @@ Painter::~Painter() = default;
 
 // ---- the target
 
-void Painter::Begin(void* target, int widthInPixels, int heightInPixels, int scale, const Colour* clear) {
+void Painter::Begin(const DrawTarget& target, int scale, const Colour* clear) {
     Sprites::Finish();
     _scale = scale;
-    _size = Vec2{float(widthInPixels), float(heightInPixels)} / float(scale);
+    _size = Vec2{float(target.width), float(target.height)} / float(scale);
     _opacity = 1;
     _clips.clear();
     PushClip({0, 0, _size.x, _size.y});
-    _work->target = static_cast<SDL_Texture*>(target);
+    _work->target = target;
     _work->quads = 0;
     _work->batches.clear();
     _work->clears = clear;
@@ -157,28 +177,10 @@ void Painter::Begin(void* target, int widthInPixels, int heightInPixels, int sca
 
 void Painter::End() {
     Work& work = *_work;
-    SDL_Renderer* renderer = Pages::Renderer();
-    if (!renderer) return;
-
-    SDL_SetRenderTarget(renderer, work.target);
-    if (work.clears) {
-        SDL_SetRenderDrawColor(renderer, work.clear.r, work.clear.g, work.clear.b, work.clear.a);
-        SDL_RenderClear(renderer);
-    }
-    for (int quad = int(work.indices.size()) / 6; quad < work.quads; ++quad)
-        for (const int corner : {0, 1, 2, 0, 2, 3}) work.indices.push_back(quad * 4 + corner);
-
-    for (size_t i = 0; i < work.batches.size(); ++i) {
-        const Batch& batch = work.batches[i];
-        const auto& blocks = Pages::At(batch.page).blocks;
-        SDL_Texture* texture = size_t(batch.block) < blocks.size() ? blocks[size_t(batch.block)].texture : nullptr;
-        if (!texture) continue;  // gone since it was drawn
-        const int end = i + 1 < work.batches.size() ? work.batches[i + 1].firstQuad : work.quads;
-        const int count = end - batch.firstQuad;
-        SDL_SetTextureBlendMode(texture, batch.blend == Blend::Add ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-        SDL_RenderGeometry(renderer, texture, &work.corners[size_t(batch.firstQuad) * 4], count * 4,
-                           work.indices.data(), count * 6);
-    }
+    if (SDL_Renderer* renderer = Pages::Renderer())
+        work.HandOver(renderer);
+    else if (work.target.pixels)
+        work.DrawInMemory();
 }
 
 int Painter::Batches() const { return int(_work->batches.size()); }
@@ -224,27 +226,28 @@ void Painter::Draw(const Sprite& sprite, Vec2 position, Colour tint, bool mirror
     const float x = Whole(position.x * scale) - (mirrored ? width - pivotX : pivotX);
     const float y = Whole(position.y * scale) - pivotY;
 
-    const Page::Block& block = Pages::At(sprite.page).BlockAt(sprite.x, sprite.y);
-    float u0 = float(sprite.x - block.x) * block.perPixelX, u1 = u0 + float(sprite.width) * block.perPixelX;
-    const float v0 = float(sprite.y - block.y) * block.perPixelY, v1 = v0 + float(sprite.height) * block.perPixelY;
+    const Page& page = Pages::At(sprite.page);
+    float u0 = float(sprite.x) * page.perPixelX, u1 = u0 + float(sprite.width) * page.perPixelX;
+    const float v0 = float(sprite.y) * page.perPixelY, v1 = v0 + float(sprite.height) * page.perPixelY;
     if (mirrored) std::swap(u0, u1);
-    _work->AddUpright(block, blend, x, y, x + width, y + height, u0, v0, u1, v1, ToSdl(tint));
+    _work->AddUpright(sprite.page, blend, x, y, x + width, y + height, u0, v0, u1, v1, ToSdl(tint));
 }
 
 void Painter::Draw(const Sprite& sprite, const Transform& place, Colour tint, Blend blend) {
     tint = tint.Faded(_opacity);
     if (tint.a == 0 || sprite.width == 0) return;
-    const Page::Block& block = Pages::At(sprite.page).BlockAt(sprite.x, sprite.y);
+    const Page& page = Pages::At(sprite.page);
     const Vec2 from = -sprite.pivot, to = sprite.Size() - sprite.pivot;
-    float u0 = float(sprite.x - block.x) * block.perPixelX, u1 = u0 + float(sprite.width) * block.perPixelX;
-    float v0 = float(sprite.y - block.y) * block.perPixelY, v1 = v0 + float(sprite.height) * block.perPixelY;
+    float u0 = float(sprite.x) * page.perPixelX, u1 = u0 + float(sprite.width) * page.perPixelX;
+    float v0 = float(sprite.y) * page.perPixelY, v1 = v0 + float(sprite.height) * page.perPixelY;
     const float scale = float(_scale);
 
     if (place.IsUpright()) {
         Vec2 a = place * from * scale, b = place * to * scale;
         if (a.x > b.x) std::swap(a.x, b.x), std::swap(u0, u1);
         if (a.y > b.y) std::swap(a.y, b.y), std::swap(v0, v1);
-        _work->AddUpright(block, blend, Whole(a.x), Whole(a.y), Whole(b.x), Whole(b.y), u0, v0, u1, v1, ToSdl(tint));
+        _work->AddUpright(sprite.page, blend, Whole(a.x), Whole(a.y), Whole(b.x), Whole(b.y), u0, v0, u1, v1,
+                          ToSdl(tint));
         return;
     }
     auto corner = [&](float x, float y, float u, float v) {
@@ -253,18 +256,18 @@ void Painter::Draw(const Sprite& sprite, const Transform& place, Colour tint, Bl
     };
     const Corner outline[4] = {corner(from.x, from.y, u0, v0), corner(to.x, from.y, u1, v0), corner(to.x, to.y, u1, v1),
                                corner(from.x, to.y, u0, v1)};
-    _work->AddPolygon(block, blend, outline);
+    _work->AddPolygon(sprite.page, blend, outline);
 }
 
 void Painter::DrawPart(const Sprite& sprite, const Rect& part, const Rect& area, Colour tint, Blend blend) {
     tint = tint.Faded(_opacity);
     if (tint.a == 0 || sprite.width == 0) return;
     const float scale = float(_scale);
-    const Page::Block& block = Pages::At(sprite.page).BlockAt(sprite.x, sprite.y);
-    const float x = float(sprite.x - block.x) + part.x, y = float(sprite.y - block.y) + part.y;
-    _work->AddUpright(block, blend, Whole(area.x * scale), Whole(area.y * scale), Whole(area.Right() * scale),
-                      Whole(area.Bottom() * scale), x * block.perPixelX, y * block.perPixelY,
-                      (x + part.width) * block.perPixelX, (y + part.height) * block.perPixelY, ToSdl(tint));
+    const Page& page = Pages::At(sprite.page);
+    const float x = float(sprite.x) + part.x, y = float(sprite.y) + part.y;
+    _work->AddUpright(sprite.page, blend, Whole(area.x * scale), Whole(area.y * scale), Whole(area.Right() * scale),
+                      Whole(area.Bottom() * scale), x * page.perPixelX, y * page.perPixelY,
+                      (x + part.width) * page.perPixelX, (y + part.height) * page.perPixelY, ToSdl(tint));
 }
 
 void Painter::DrawNineSlice(const Sprite& sprite, const Rect& area, Colour tint) {
@@ -308,10 +311,10 @@ void Painter::Fill(const Rect& area, Colour colour, Blend blend) {
     colour = colour.Faded(_opacity);
     if (colour.a == 0) return;
     const float scale = float(_scale);
-    const Page::Block& block = _work->WhiteBlock();
-    _work->AddUpright(block, blend, Whole(area.x * scale), Whole(area.y * scale), Whole(area.Right() * scale),
-                      Whole(area.Bottom() * scale), block.perPixelX, block.perPixelY, 2 * block.perPixelX,
-                      2 * block.perPixelY, ToSdl(colour));
+    const Sprite& texel = Sprites::WhiteTexel();
+    const SDL_FPoint white = MiddleOf(texel);
+    _work->AddUpright(texel.page, blend, Whole(area.x * scale), Whole(area.y * scale), Whole(area.Right() * scale),
+                      Whole(area.Bottom() * scale), white.x, white.y, white.x, white.y, ToSdl(colour));
 }
 
 void Painter::FillCorners(const Rect& area, const Colour (&corners)[4], Blend blend) {
@@ -319,26 +322,26 @@ void Painter::FillCorners(const Rect& area, const Colour (&corners)[4], Blend bl
     const float left = Whole(area.x * scale), right = Whole(area.Right() * scale);
     const float top = Whole(area.y * scale), bottom = Whole(area.Bottom() * scale);
     if (right <= left || bottom <= top) return;
-    const Page::Block& block = _work->WhiteBlock();
-    const SDL_FPoint white{1.5f * block.perPixelX, 1.5f * block.perPixelY};
+    const Sprite& texel = Sprites::WhiteTexel();
+    const SDL_FPoint white = MiddleOf(texel);
     const Corner outline[4] = {{{left, top}, ToSdl(corners[0].Faded(_opacity)), white},
                                {{right, top}, ToSdl(corners[1].Faded(_opacity)), white},
                                {{right, bottom}, ToSdl(corners[2].Faded(_opacity)), white},
                                {{left, bottom}, ToSdl(corners[3].Faded(_opacity)), white}};
-    _work->AddPolygon(block, blend, outline);
+    _work->AddPolygon(texel.page, blend, outline);
 }
 
 void Painter::Triangles(std::span<const Vec2> corners, Colour colour, Blend blend) {
     const SDL_Color tint = ToSdl(colour.Faded(_opacity));
-    const Page::Block& block = _work->WhiteBlock();
-    const SDL_FPoint white{1.5f * block.perPixelX, 1.5f * block.perPixelY};
+    const Sprite& texel = Sprites::WhiteTexel();
+    const SDL_FPoint white = MiddleOf(texel);
     for (size_t i = 0; i + 2 < corners.size(); i += 3) {
         Corner outline[3];
         for (size_t j = 0; j < 3; ++j) {
             const Vec2 at = corners[i + j] * float(_scale);
             outline[j] = {{at.x, at.y}, tint, white};
         }
-        _work->AddPolygon(block, blend, outline);
+        _work->AddPolygon(texel.page, blend, outline);
     }
 }
 

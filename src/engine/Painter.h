@@ -9,6 +9,15 @@
 
 #include "engine/Picture.h"
 
+struct SDL_Texture;
+
+// What can be drawn on.
+struct DrawTarget {
+    int width = 0, height = 0;
+    SDL_Texture* texture = nullptr;  // of the graphics card; none is the window
+    uint32_t* pixels = nullptr;      // without one: 0xAARRGGBB, as windows have it; rows from the top
+};
+
 enum class Blend : uint8_t { Normal, Add };
 
 class Painter {
@@ -57,7 +66,7 @@ public:
 
     // ---- the target; Device (screen) and Camera (textures) call these
 
-    void Begin(void* target, int widthInPixels, int heightInPixels, int scale, const Colour* clear);
+    void Begin(const DrawTarget& target, int scale, const Colour* clear);
     void End();  // hands everything over
 
 private:

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
-#include <fstream>
 #include <future>
 #include <nlohmann/json.hpp>
 #include <set>
@@ -57,7 +56,7 @@ struct Everything {
 std::vector<PaintedPicture*> painted;
 
 constexpr size_t MostCellPages = 4;
-constexpr int CellPageSize = Pages::BlockSize;
+constexpr int CellPageSize = 1024;
 
 // ---- the pages' pictures
 
@@ -100,18 +99,13 @@ void AddPlaceholder() {
         all.placeholder = *cell;
 }
 
-// What lies below the lowest picture of each block of the main page.
-void FindFreeAreas(int page) {
-    const int width = Pages::At(page).width, height = Pages::At(page).height;
-    for (int y = 0; y < height; y += Pages::BlockSize)
-        for (int x = 0; x < width; x += Pages::BlockSize) {
-            const int right = std::min(width, x + Pages::BlockSize), bottom = std::min(height, y + Pages::BlockSize);
-            int top = x + y == 0 ? 4 : y;
-            for (const Sprite& sprite : all.sprites)
-                if (sprite.page == page && sprite.x >= x && sprite.x < right && sprite.y >= y && sprite.y < bottom)
-                    top = std::max(top, sprite.y + sprite.height + 1);
-            all.freeAreas.push_back({page, x, top, right, bottom, {}});
-        }
+// What lies below the page's lowest picture.
+FreeArea FreeAreaOf(int page) {
+    constexpr int WhiteCorner = 4;
+    int top = WhiteCorner;
+    for (const Sprite& sprite : all.sprites)
+        if (sprite.page == page) top = std::max(top, sprite.y + sprite.height + 1);
+    return {page, 0, top, Pages::At(page).width, Pages::At(page).height, {}};
 }
 
 bool PlaceIn(FreeArea& area, Sprite& sprite) {
@@ -139,9 +133,10 @@ bool PlaceIn(FreeArea& area, Sprite& sprite) {
 void Sprites::Load(const std::string& folder) {
     Unload();
     all.folder = folder;
-    std::ifstream file(folder + "/sprites.json");
-    const std::string text{std::istreambuf_iterator(file), {}};
-    const auto listing = nlohmann::json::parse(text, nullptr, false);
+    size_t size = 0;
+    char* text = static_cast<char*>(SDL_LoadFile((folder + "/sprites.json").c_str(), &size));
+    const auto listing = nlohmann::json::parse(text, text + size, nullptr, false);
+    SDL_free(text);
     if (listing.is_discarded()) {
         Log::Error("[Sprites] cannot read " + folder + "/sprites.json");
         return;
@@ -163,7 +158,7 @@ void Sprites::Load(const std::string& folder) {
     }
     if (all.files.empty()) return;
     all.white.page = all.files.front().page;
-    FindFreeAreas(all.white.page);
+    all.freeAreas.push_back(FreeAreaOf(all.white.page));
     AddPlaceholder();
 }
 

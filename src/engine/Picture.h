@@ -2,8 +2,7 @@
 // Pictures: sprites cut out of shared pages, and textures painted by code.
 //
 // Everything that is drawn comes from a few large pages, so that a whole scene costs few changes of texture.
-// The main page has room left for glyphs and other cells made at run time. A page is split at 1,024 pixels for
-// the software renderer; no sprite crosses that line.
+// The main page has room left for glyphs and other cells made at run time.
 
 #include <cstdint>
 #include <memory>

@@ -43,6 +43,12 @@ void Pointer::Handle(const std::vector<PointerSample>& samples) {
     Hold();
 }
 
+void Pointer::Clear() {
+    _fingers.clear();
+    _beganFrame = ~uint64_t(0);
+    _lastClickTime = -1;
+}
+
 // ---- what is hit
 
 // The front-most element. Where that can't be pressed, a control that is smaller than a fingertip and right beside the
@@ -61,6 +67,7 @@ void Pointer::Down(int64_t id, Vec2 at) {
     Finger finger;
     finger.touch = {.id = id, .position = at, .start = at, .startTime = Clock::RealTime(), .hit = hit};
     finger.pressed = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
+    finger.above = hit ? NearestWith<DragHandler>(&hit->node) : nullptr;
     finger.isOver = finger.mayClick = true;
     const bool isRepeated =
         finger.pressed && finger.pressed == _lastClicked && Clock::RealTime() - _lastClickTime <= DoubleClickSeconds;
@@ -70,7 +77,7 @@ void Pointer::Down(int64_t id, Vec2 at) {
     _beganFrame = Clock::Frame();
     _fingers.push_back(finger);
 
-    if (hit) Tell<DragHandler>(NearestWith<DragHandler>(&hit->node), [](DragHandler& h) { h.OnTouchDown(); });
+    Tell<DragHandler>(finger.above, [](DragHandler& h) { h.OnTouchDown(); });
     Tell<PressHandler>(finger.pressed, [&](PressHandler& h) { h.OnPress(finger.touch); });
 }
 
@@ -95,12 +102,13 @@ void Pointer::Move(int64_t id, Vec2 at) {
     Tell<PressHandler>(finger->pressed, [&](PressHandler& h) { h.OnOver(isOver); });
 }
 
-// The nearest drag handler that wants it takes the finger over, and what was pressed lets go.
+// The nearest drag handler that wants it takes the finger over, and what was pressed lets go. What one finger drags
+// does not follow another as well.
 void Pointer::BeginDrag(int64_t id) {
     Finger& finger = *Find(id);
     const Touch touch = finger.touch;
     const float distance = Distance(touch.position, touch.start);
-    Node* node = touch.hit ? NearestWith<DragHandler>(&touch.hit->node) : nullptr;
+    Node* node = finger.above.Get();
     while (node) {
         auto& handler = *node->Get<DragHandler>();
         if (distance < handler.DragThreshold()) return;
@@ -108,14 +116,16 @@ void Pointer::BeginDrag(int64_t id) {
         node = NearestWith<DragHandler>(node->Parent());
     }
     if (!node) return;
-    finger.dragged = *node;
+    const bool isTaken = std::any_of(_fingers.begin(), _fingers.end(), [&](auto& f) { return f.dragged == node; });
+    finger.above = nullptr;
+    if (!isTaken) finger.dragged = *node;
     finger.mayClick = false;
     const Ref<Node> pressed = finger.pressed;
-    if (pressed != finger.dragged) {
+    if (pressed != node) {
         finger.pressed = nullptr;
         Tell<PressHandler>(pressed, [&](PressHandler& h) { h.OnRelease(touch); });
     }
-    Tell<DragHandler>(Ref<Node>(node), [&](DragHandler& h) { h.OnDragBegin(touch); });
+    if (!isTaken) Tell<DragHandler>(Ref<Node>(node), [&](DragHandler& h) { h.OnDragBegin(touch); });
 }
 
 void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {

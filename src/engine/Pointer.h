@@ -52,6 +52,7 @@ public:
 
     // ---- once a frame, before the steps: what the device saw
     static void Handle(const std::vector<PointerSample>& samples);
+    static void Clear();  // with the program's end
 
     // ---- to ask in any frame
     static bool IsHeld() { return !_fingers.empty(); }
@@ -63,6 +64,7 @@ private:
     struct Finger {
         Touch touch;
         Ref<Node> pressed, dragged;  // whose handlers follow it
+        Ref<Node> above;             // the nearest drag handler where it began, which may outlive what was hit
         bool isOver = false, wasHeld = false, mayClick = false;
     };
 

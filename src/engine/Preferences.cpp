@@ -1,15 +1,18 @@
 #include "engine/Preferences.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <nlohmann/json.hpp>
 
 #include "engine/Log.h"
+#include "engine/Loop.h"
 #include "engine/Numbers.h"
 
 namespace {
@@ -17,6 +20,7 @@ namespace {
 std::string path;  // empty: nothing is kept, as in tests
 std::map<std::string, nlohmann::json, std::less<>> values;
 bool changed = false, wereDamaged = false, isRefused = false;
+std::future<int> writing;  // on its way to the disk, which may take its time; in the end 0 or the error's number
 
 template <class T>
 void Set(std::string_view key, T value) {
@@ -32,10 +36,36 @@ const nlohmann::json* Find(std::string_view key) {
     return at == values.end() ? nullptr : &at->second;
 }
 
-bool WriteWhole(const std::string& text) {
+// False when it holds no settings. Whatever else lies in it is left out.
+bool Read() {
+    constexpr size_t Largest = 1 << 20;
+    std::string text(Largest, '\0');
+    std::ifstream file(path, std::ios::binary);
+    file.read(text.data(), Largest);
+    text.resize(size_t(file.gcount()));
+    const auto json = nlohmann::json::parse(text, nullptr, false);
+    if (!json.is_object()) return false;
+    for (auto& [key, value] : json.items())
+        if (value.is_string() || value.is_number()) values[key] = value;
+    return true;
+}
+
+// Another running game may save into the same folder. One that cannot be locked is written all the same.
+struct FolderLock {
+    explicit FolderLock(const std::string& folder) : _folder(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+        flock(_folder, LOCK_EX);
+    }
+    ~FolderLock() { close(_folder); }
+
+private:
+    const int _folder;
+};
+
+int WriteWhole(const std::string& path, const std::string& text) {
+    const FolderLock lock(std::filesystem::path(path).parent_path());
     const std::string fresh = path + ".new";
     const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    if (file < 0) return false;
+    if (file < 0) return errno;
     size_t written = 0;
     while (written < text.size()) {
         const ssize_t n = write(file, text.data() + written, text.size() - written);
@@ -45,16 +75,26 @@ bool WriteWhole(const std::string& text) {
     }
     const bool whole = written == text.size() && fsync(file) == 0;
     const bool closed = close(file) == 0;
-    if (whole && closed && rename(fresh.c_str(), path.c_str()) == 0) return true;
+    if (whole && closed && rename(fresh.c_str(), path.c_str()) == 0) return 0;
     const int error = errno;
     unlink(fresh.c_str());
-    errno = error;
-    return false;
+    return error ? error : EIO;
+}
+
+void EndWriting() {
+    if (!writing.valid()) return;
+    const int error = writing.get();
+    const bool wasRefused = std::exchange(isRefused, error != 0);
+    changed |= isRefused;
+    if (!isRefused || wasRefused) return;
+    Log::Warning(std::string("[Preferences] could not save: ") + std::strerror(error));
+    Preferences::OnRefused();
 }
 
 }  // namespace
 
 void Preferences::Open(const std::string& folder) {
+    EndWriting();
     values.clear();
     changed = wereDamaged = isRefused = false;
     path.clear();
@@ -62,35 +102,37 @@ void Preferences::Open(const std::string& folder) {
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
     path = folder + "/settings.json";
-    std::ifstream file(path);
-    if (!file) return;
-    const auto json = nlohmann::json::parse(file, nullptr, false);
-    if (json.is_object()) {
-        for (auto& [key, value] : json.items()) values[key] = value;
-        return;
-    }
+    if (!std::filesystem::exists(path, ignored) || Read()) return;
     wereDamaged = true;
     Log::Warning("[Preferences] the settings file is damaged; it is kept as settings.damaged.json");
     std::filesystem::rename(path, folder + "/settings.damaged.json", ignored);
 }
 
 void Preferences::Close() {
-    Save();
+    SaveNow();
     path.clear();
     values.clear();
 }
 
-bool Preferences::Save() {
-    if (path.empty() || !changed) return true;
-    const std::string text = nlohmann::json(values).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
-    const bool isSaved = WriteWhole(text);
-    const bool wasRefused = std::exchange(isRefused, !isSaved);
-    changed = !isSaved;
-    if (isRefused && !wasRefused) {
-        Log::Warning(std::string("[Preferences] could not save: ") + std::strerror(errno));
-        OnRefused();
-    }
-    return isSaved;
+void Preferences::Save() {
+    if (path.empty() || !changed || writing.valid()) return;
+    changed = false;
+    std::string text = nlohmann::json(values).dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
+    writing = std::async(std::launch::async, [file = path, text = std::move(text)] {
+        const int error = WriteWhole(file, text);
+        Loop::Post([] {
+            EndWriting();
+            if (!isRefused) Save();  // what has changed meanwhile
+        });
+        return error;
+    });
+}
+
+bool Preferences::SaveNow() {
+    EndWriting();
+    Save();
+    EndWriting();
+    return !isRefused;
 }
 
 bool Preferences::WereDamaged() { return wereDamaged; }

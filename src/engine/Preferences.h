@@ -23,8 +23,11 @@ public:
     static void SetFloat(std::string_view key, float value);
     static void Delete(std::string_view key);
 
-    // False when the device refuses (a full disk); nothing is lost from memory.
-    static bool Save();
+    // Writes the file beside the game. When the device refuses (a full disk) nothing is lost from memory, and the next
+    // save tries again.
+    static void Save();
+    // The same, to the end: before the program may be ended from outside. False when the device refuses.
+    static bool SaveNow();
 
     // For the player's eyes: the device has begun to refuse, or the file was damaged when it was opened.
     static constinit inline Event<> OnRefused;

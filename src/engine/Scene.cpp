@@ -55,7 +55,7 @@ void Scenes::Abandon() { next = {}; }
 bool Scenes::Advance() {
     if (!next.plan) return false;
     if (!next.IsLoaded()) {
-        next.plan->loading[next.loaded++]();
+        Loop::Guard(next.plan->name, next.plan->loading[next.loaded++]);
         return false;
     }
     if (!next.released) return false;
@@ -65,7 +65,7 @@ bool Scenes::Advance() {
     Node& fresh = Loop::Root().AddChild(plan.name, false);
     root = fresh;
     current = plan.name;
-    plan.build(fresh);
+    Loop::Guard(plan.name, [&] { plan.build(fresh); });
     fresh.SetActive(true);
     OnEntered(current);
     return true;

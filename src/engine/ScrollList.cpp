@@ -72,14 +72,9 @@ void ScrollList::Arrange(Vec2 size) {
 // ---- scrolling
 
 void ScrollList::Shift(float to) {
-    if (to != _shift) _movedAt = Clock::RealTime();
     _shift = to;
     const float whole = std::round(to);
     _content->offset = _options.sideways ? Vec2{whole, 0} : Vec2{0, whole};
-    constexpr float Near = 400;
-    const bool isNearEnd = _reach > 0 && -_shift > _reach - Near;
-    if (isNearEnd && !_toldEnd && onEnd) onEnd();
-    _toldEnd = isNearEnd;
 }
 
 float ScrollList::Reach() const {
@@ -161,20 +156,17 @@ void ScrollList::OnDisable() {
     Box::OnDisable();
 }
 
-// The knob shows how much there is, for a moment after it moved.
+// The knob shows that there is more, and how much.
 void ScrollList::DrawAbove(Painter& painter, const Rect& pixels) {
-    constexpr double Shown = 1.0, Fading = 0.4;
     constexpr float Thickness = 6, Outside = 3, Shortest = 16;
-    const double since = Clock::RealTime() - _movedAt;
-    if (!_options.showsBar || _reach <= 0 || since > Shown + Fading) return;
+    if (!_options.showsBar || _reach <= 0) return;
     const Sprite& knob = Sprites::Get("ui/scroll/knob");
     const float length = _options.sideways ? pixels.width : pixels.height;
     const float whole = length + _reach / UnitsPerPixel;
     const float size = std::max(Shortest, std::round(length * length / whole));
     const float at = std::round((length - size) * Clamp01(-_shift / _reach));
-    const Colour tint = White.WithAlpha(1 - float((since - Shown) / Fading));
     if (_options.sideways)
-        painter.DrawNineSlice(knob, {pixels.x + at, pixels.Bottom() - Thickness + Outside, size, Thickness}, tint);
+        painter.DrawNineSlice(knob, {pixels.x + at, pixels.Bottom() - Thickness + Outside, size, Thickness});
     else
-        painter.DrawNineSlice(knob, {pixels.Right() - Thickness + Outside, pixels.y + at, Thickness, size}, tint);
+        painter.DrawNineSlice(knob, {pixels.Right() - Thickness + Outside, pixels.y + at, Thickness, size});
 }

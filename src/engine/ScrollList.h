@@ -27,7 +27,6 @@ public:
     void ScrollTo(Element& row);  // as far as needed to see it
     void ScrollToEnd();
     bool IsAtEnd() const;
-    std::function<void()> onEnd;  // came near its end: time to ask for more
 
     void OnCreate() override;
     void OnFrame() override;
@@ -53,8 +52,7 @@ private:
     ListOptions _options;
     Ref<Box> _content;
     float _shift = 0, _lastShift = 0, _speed = 0, _reach = 0;
-    double _movedAt = -10;
-    bool _dragged = false, _toldEnd = false;
+    bool _dragged = false;
 };
 
 // Rows of one kind in a list: more are made when they are needed, spare ones are hidden.

@@ -1,6 +1,7 @@
 #pragma once
 // Moves towards a goal like a spring that never swings past its end. The velocity belongs to whoever moves.
 
+#include "engine/Clock.h"
 #include "engine/Geometry.h"
 
 // `smoothTime` is roughly how long it takes to arrive, at `maxSpeed` units a second at most.
@@ -20,3 +21,23 @@ inline Vec2 SmoothDamp(Vec2 from, Vec2 to, Vec2& velocity, float smoothTime, flo
     velocity = {};
     return to;
 }
+
+// Follows a goal that is on its way itself, in short steps: so it keeps the same distance however long a frame takes,
+// and does not tremble where frames are uneven.
+struct SoftFollower {
+    Vec2 position, velocity;
+    Vec2 goal;  // as of the last frame
+
+    void Place(Vec2 at) {
+        position = goal = at;
+        velocity = {};
+    }
+    void Follow(Vec2 newGoal, float smoothTime, float seconds, float maxSpeed = 1e9f) {
+        const int steps = 1 + int(seconds / float(Clock::StepSeconds));
+        for (int i = 1; i <= steps; ++i) {
+            const Vec2 passed = Lerp(goal, newGoal, float(i) / float(steps));
+            position = SmoothDamp(position, passed, velocity, smoothTime, seconds / float(steps), maxSpeed);
+        }
+        goal = newGoal;
+    }
+};

@@ -62,15 +62,20 @@ TimedWait::~TimedWait() {
     if (_enlisted) std::replace(waits.begin(), waits.end(), this, static_cast<TimedWait*>(nullptr));
 }
 
-bool TimedWait::IsDue() const {
+bool TimedWait::IsDue() {
     switch (_kind) {
         case Kind::GameTime: return Clock::Time() >= _due;
         case Kind::RealTime: return Clock::RealTime() >= _due;
         case Kind::NextFrame: return Clock::Frame() > _frame;
         case Kind::EndOfFrame: return true;
-        case Kind::Condition: return _condition();
+        case Kind::Condition: break;
     }
-    return true;
+    try {
+        return _condition();
+    } catch (...) {
+        _error = std::current_exception();
+        return true;
+    }
 }
 
 void TimedWait::ResumeDue(bool endOfFrame) {

@@ -153,20 +153,23 @@ public:
         _waiting.Hold(handle);
         Enlist();
     }
-    void await_resume() {}
+    void await_resume() {
+        if (_error) std::rethrow_exception(_error);
+    }
 
     // Resumes all whose moment has come; `endOfFrame` takes the EndOfFrame ones, else all others.
     static void ResumeDue(bool endOfFrame);
 
 private:
     void Enlist();
-    bool IsDue() const;
+    bool IsDue();
 
     Kind _kind;
     double _seconds = 0;
     double _due = 0;
     uint64_t _frame = 0;
     std::function<bool()> _condition;
+    std::exception_ptr _error;  // of the condition, for the task to take
     Waiting _waiting;
     bool _enlisted = false;
 };

@@ -47,41 +47,31 @@ public:
             tween._ended.Set(true);
             return tween;
         }
-        _running.push_back(std::make_shared<Running>(Running{tween, owner, std::move(show), pace, what, seconds, 0}));
+        _running.push_back(std::make_unique<Running>(Running{tween, owner, std::move(show), pace, what, seconds, 0}));
         return tween;
     }
 
+    // Whoever waits for an end may begin others at once; those are not meant.
     void Stop(const void* what) {
-        for (auto& one : std::vector(_running))
-            if (one->what == what) End(*one, false);
+        for (size_t i = 0, present = _running.size(); i < present; ++i)
+            if (_running[i]->what == what) _running[i]->tween._ended.Set(false);
     }
 
-    void End(uint64_t id, bool completes) {
-        for (auto& one : std::vector(_running))
-            if (one->tween._id == id) {
-                if (completes) one->show(1);
-                End(*one, completes);
-            }
+    void End(const Tween& tween, bool completes) {
+        for (size_t i = 0; i < _running.size() && tween.IsRunning(); ++i) {
+            Running& one = *_running[i];
+            if (one.tween._id != tween._id) continue;
+            const bool reaches = completes && one.owner;
+            if (reaches) one.show(1);
+            tween._ended.Set(reaches);
+        }
     }
 
     void OnFrame() override {
-        // One that begins meanwhile waits for the next frame; one that ends leaves the list.
-        for (size_t i = 0, present = _running.size(); i < present && i < _running.size();) {
-            const std::shared_ptr<Running> one = _running[i];
-            if (!one->owner || !one->owner->IsWorking()) {
-                End(*one, false);
-                --present;
-                continue;
-            }
-            one->passed += one->pace.realTime ? Clock::RealDelta() : Clock::Delta();
-            const float way = std::min(1.0f, one->passed / one->seconds);
-            one->show(Eased(one->pace.ease, way));
-            if (way == 1) End(*one, true);
-            if (i < _running.size() && _running[i] == one)
-                ++i;
-            else
-                --present;
-        }
+        const size_t present = _running.size();  // one that begins meanwhile waits for the next frame
+        for (size_t i = 0; i < present; ++i)
+            if (_running[i]->tween.IsRunning()) _running[i]->MoveOn();
+        std::erase_if(_running, [](auto& one) { return !one->tween.IsRunning(); });
     }
 
 private:
@@ -92,23 +82,25 @@ private:
         Pace pace;
         const void* what;
         float seconds, passed;
+
+        void MoveOn() {
+            if (!owner || !owner->IsWorking()) return tween._ended.Set(false);
+            passed += pace.realTime ? Clock::RealDelta() : Clock::Delta();
+            const float way = std::min(1.0f, passed / seconds);
+            const bool isShown = Loop::Guard(owner->node.name, [&] { show(Eased(pace.ease, way)); });
+            if (way == 1 || !isShown) tween._ended.Set(isShown);
+        }
     };
 
-    void End(Running& one, bool reached) {
-        const Tween tween = one.tween;
-        std::erase_if(_running, [&](auto& other) { return other.get() == &one; });
-        tween._ended.Set(reached);
-    }
-
-    std::vector<std::shared_ptr<Running>> _running;
+    std::vector<std::unique_ptr<Running>> _running;  // those that ended leave it in the next frame
     uint64_t _lastId = 0;
 };
 
 void Tween::Stop() const {
-    if (IsRunning()) TweenRunner::Get().End(_id, false);
+    if (IsRunning()) TweenRunner::Get().End(*this, false);
 }
 void Tween::Complete() const {
-    if (IsRunning()) TweenRunner::Get().End(_id, true);
+    if (IsRunning()) TweenRunner::Get().End(*this, true);
 }
 
 Tween Animate(Component& owner, float seconds, std::function<void(float)> show, const Pace& pace, const void* what) {

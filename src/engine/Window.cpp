@@ -1,6 +1,9 @@
 #include "engine/Window.h"
 
+#include <algorithm>
+
 #include "engine/Button.h"
+#include "engine/Canvas.h"
 #include "engine/Palette.h"
 #include "engine/ScrollList.h"
 #include "engine/Text.h"
@@ -15,19 +18,35 @@ static Box& Veil(Component& panel, bool darkens) {
     return veil;
 }
 
+namespace {
+
+// What is too tall for the screen scrolls in it.
+class Frame : public Box {
+public:
+    using Box::Box;
+
+protected:
+    float NaturalHeight(float width) override {
+        const Insets &safe = Canvas::SafeArea(), &margin = GetPlace().margin;
+        const float room = Canvas::ScreenSize().y - safe.top - safe.bottom - margin.top - margin.bottom;
+        return std::min(Box::NaturalHeight(width), room);
+    }
+};
+
+}  // namespace
+
 Box& Window(Component& panel, Label title, const WindowOptions& options) {
     constexpr float Widest = 1040;
     const Insets inside{36, 80, 36, 36};
-    const Insets ribbonRoom{0, 40, 0, 8};
+    const Insets ribbonRoom{12, 40, 12, 8};
 
     Box& frame = Veil(panel, options.darkens)
-                     .Layers({.frame = "ui/window",
-                              .padding = inside,
-                              .at = options.at,
-                              .width = options.width == Auto ? Widest : options.width,
-                              .height = options.height,
-                              .margin = options.margin == Insets{} ? ribbonRoom : options.margin,
-                              .name = options.name.empty() ? "window" : options.name});
+                     .Add<Frame>({.at = options.at,
+                                  .width = options.width == Auto ? Widest : options.width,
+                                  .height = options.height,
+                                  .margin = options.margin == Insets{} ? ribbonRoom : options.margin,
+                                  .name = options.name.empty() ? "window" : options.name},
+                                 Box::Flow::Layers, BoxOptions{.frame = "ui/window", .padding = inside});
     frame.solid = true;
 
     if (!title.IsEmpty()) {
@@ -44,7 +63,6 @@ Box& Window(Component& panel, Label title, const WindowOptions& options) {
         frame.PictureButton("ui/close", close,
                             {.at = At::TopRight, .margin = {.top = -32, .right = 4}, .name = "close"});
     }
-    // What is too tall for the screen scrolls.
     return frame.List({.gap = options.gap, .align = options.align, .height = options.height == Auto ? Auto : Fill})
         .Content();
 }

@@ -4,7 +4,7 @@
 //     const auto pixels = co_await OnWorker([size] { return PaintAura(size); });
 //
 // The work runs on another thread, so it touches nothing but what it captured by value. The task goes on in the main
-// loop's inbox; when the task ends before, the result is dropped.
+// loop's inbox, with its result or its error; when the task ends before, that is dropped.
 
 #include "engine/Task.h"
 
@@ -12,11 +12,22 @@
 void PostToWorker(std::function<std::function<void()>()> work);
 
 template <class Work>
-auto OnWorker(Work work) {
-    Completion<decltype(work())> done;
+Task<std::invoke_result_t<Work>> OnWorker(Work work) {
+    struct Outcome {
+        std::optional<std::invoke_result_t<Work>> result;
+        std::exception_ptr error;
+    };
+    const Completion<std::shared_ptr<Outcome>> done;
     PostToWorker([work = std::move(work), done]() -> std::function<void()> {
-        auto value = std::make_shared<decltype(work())>(work());
-        return [value, done] { done.Set(std::move(*value)); };
+        const auto outcome = std::make_shared<Outcome>();
+        try {
+            outcome->result = work();
+        } catch (...) {
+            outcome->error = std::current_exception();
+        }
+        return [outcome, done] { done.Set(outcome); };
     });
-    return done;
+    const std::shared_ptr<Outcome> outcome = co_await done;
+    if (outcome->error) std::rethrow_exception(outcome->error);
+    co_return std::move(*outcome->result);
 }

@@ -2,14 +2,14 @@
 
 #include "engine/Log.h"
 #include "engine/Preferences.h"
-#include "engine/Scene.h"
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
+#include "hud/LogoutController.h"
 #include "protocol/NetworkEvents.h"
 #include "session/AccountRules.h"
+#include "session/AuthApiClient.h"
 #include "session/AuthSession.h"
 #include "session/GameManager.h"
-#include "session/NetworkManager.h"
 #include "session/PasswordVisibilityToggle.h"
 #include "ui/L10n.h"
 #include "ui/LocalSettingsCache.h"
@@ -19,15 +19,13 @@ static void NotifyUser(const std::string& text) { NetworkEvents::OnNotifyReceive
 
 static std::string TrimmedValue(const Ref<Input>& field) { return std::string(Utf8::Trimmed(field->Value())); }
 
-// Why something was not done; empty when it was.
-static std::string FaultOf(const AuthApiClient::SuccessAnswer& answer) {
-    if (!answer.IsSuccess()) return answer.Error();
-    if (!answer.record || answer.record->success) return {};
-    const std::string& told = answer.record->message;
-    return L10n::GetOrFallback(answer.record->messageKey, told.empty() ? L10n::Get("account.refused") : told);
-}
-
 void AccountTab::Request(Task<> task) { node.GetAbove<UIPanelBase>()->RunBeyondClosing(std::move(task)); }
+
+// On a short screen the tab scrolls, and what opens may lie below.
+void AccountTab::Reveal(Element& frame) {
+    frame.Show();
+    node.GetAbove<ScrollList>()->ScrollTo(frame);
+}
 
 void AccountTab::OnCreate() {
     Box& tab = *node.Get<Box>();
@@ -62,7 +60,9 @@ void AccountTab::BuildEmail(Box& page) {
     _addressRow = address;
 
     auto& verified = page.Column({.gap = 12, .align = Align::Centre});
-    _emailVerifiedText = verified.Text({.colour = Palette::Good, .lines = 1, .name = "verifiedEmail"});
+    // As high as the field, so that nothing moves when the account is known.
+    auto& known = verified.Row({.height = Pointer::SmallestTarget});
+    _emailVerifiedText = known.Text({.colour = Palette::Good, .lines = 1, .name = "verifiedEmail"});
     _btnDeleteEmail = verified.Button("account.email.remove", [this] { Request(SendDeleteCode()); },
                                       {.style = ButtonStyle::Blue, .width = Fill});
     _verifiedRow = verified;
@@ -80,11 +80,15 @@ void AccountTab::BuildEmail(Box& page) {
 }
 
 Task<> AccountTab::LoadAccountInfo() {
+    const std::string before = _emailInput->Value();
     const auto answer = co_await AuthApiClient::GetAccountInfo();
     if (!answer.IsSuccess())
         Log::Warning("[SettingController] GetAccountInfo failed: " + answer.errorKey + " / " + answer.errorText);
     accountInfoFetched = answer.IsSuccess();
-    if (answer.record) ApplyEmailStateToUI(answer.record->email, answer.record->emailVerified);
+    if (!answer.record) co_return;
+    const std::string typed = _emailInput->Value();
+    ApplyEmailStateToUI(answer.record->email, answer.record->emailVerified);
+    if (typed != before) _emailInput->SetSilently(typed);  // the player was faster
 }
 
 void AccountTab::ApplyEmailStateToUI(const std::string& email, bool verified) {
@@ -108,7 +112,7 @@ Task<> AccountTab::SendEmailCode(std::string email) {
     _btnSendEmailCode->reacts = false;
     const auto answer = co_await AuthApiClient::SendEmailVerifyCode(email);
     _btnSendEmailCode->reacts = true;
-    if (const std::string fault = FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
     if (answer.record && answer.record->alreadyVerified) {
         ApplyEmailStateToUI(answer.record->email, true);
         co_return NotifyUser(L10n::Get("auth.email.already_verified"));
@@ -122,7 +126,7 @@ Task<> AccountTab::SendDeleteCode() {
     _btnDeleteEmail->reacts = false;
     const auto answer = co_await AuthApiClient::SendEmailDeleteCode();
     _btnDeleteEmail->reacts = true;
-    if (const std::string fault = FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
     if (visit == _visit) OpenCodeFrame(true);
     NotifyUser(L10n::Get("auth.email.delete.code_sent"));
 }
@@ -130,7 +134,7 @@ Task<> AccountTab::SendDeleteCode() {
 void AccountTab::OpenCodeFrame(bool removesAddress) {
     _codeRemovesAddress = removesAddress;
     _verCodeInput->SetSilently("");
-    _frameVerCodeEmail->Show();
+    Reveal(*_frameVerCodeEmail);
 }
 
 void AccountTab::OnVerCodeConfirmClicked() {
@@ -147,7 +151,7 @@ Task<> AccountTab::ConfirmCode(std::string code, bool removesAddress) {
     const auto answer = removesAddress ? co_await AuthApiClient::VerifyEmailDeleteCode(code)
                                        : co_await AuthApiClient::VerifyEmailCode(code);
     _btnVerCodeConfirm->reacts = _btnVerCodeCancel->reacts = true;
-    if (const std::string fault = FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
     _frameVerCodeEmail->Hide();
     if (removesAddress) {
         ApplyEmailStateToUI("", false);
@@ -194,11 +198,12 @@ Task<> AccountTab::VerifyCurrentPassword(std::string current) {
     const auto answer = co_await AuthApiClient::VerifyCurrentPassword(current);
     _btnChangePassword->reacts = true;
     if (visit != _visit) co_return;
-    if (const std::string fault = FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
     _verifiedCurrentPassword = current;
     _changePassNewInput->SetSilently("");
     _changePassConfirmInput->SetSilently("");
-    _frameChangePassword->Show();
+    _btnChangePassword->Hide();
+    Reveal(*_frameChangePassword);
 }
 
 static std::string FaultOfNewPassword(const std::string& fresh, const std::string& again, const std::string& current) {
@@ -221,7 +226,7 @@ Task<> AccountTab::ChangePassword(std::string current, std::string fresh) {
     _btnChangePassConfirm->reacts = _btnChangePassCancel->reacts = false;
     const auto answer = co_await AuthApiClient::ChangePassword(current, fresh);
     _btnChangePassConfirm->reacts = _btnChangePassCancel->reacts = true;
-    if (const std::string fault = FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
     // The next start logs in with what the device remembers.
     if (LocalSettingsCache::HasCachedCredentials()) LocalSettingsCache::SetPassword(fresh);
     _currentPasswordInput->SetSilently("");
@@ -231,6 +236,7 @@ Task<> AccountTab::ChangePassword(std::string current, std::string fresh) {
 
 void AccountTab::CloseChangePassword() {
     _frameChangePassword->Hide();
+    _btnChangePassword->Show();
     _changePassNewInput->SetSilently("");
     _changePassConfirmInput->SetSilently("");
     _verifiedCurrentPassword.clear();
@@ -267,7 +273,7 @@ void AccountTab::OnDeleteAccountOpen() {
     _deleteAccountInput->SetSilently("");
     OnDeleteAccountInputChanged();
     _btnDeleteAccount->Hide();
-    _frameDeleteAccount->Show();
+    Reveal(*_frameDeleteAccount);
 }
 
 void AccountTab::OnDeleteAccountInputChanged() {
@@ -296,7 +302,9 @@ Task<> AccountTab::DeleteAccount(std::string username) {
 
     const std::string key = answer.errorKey, told = isRefused ? answer.record->message : answer.errorText;
     Log::Warning("[SettingController] DeleteAccount failed: " + key + " / " + told);
-    ShowDeleteError(key == "delete.account.error.network" ? L10n::Format(key, told) : L10n::GetOrFallback(key, told));
+    const std::string fault =
+        key == "delete.account.error.network" ? L10n::Format(key, told) : L10n::GetOrFallback(key, told);
+    ShowDeleteError(fault.empty() ? L10n::Get("account.refused") : fault);
 }
 
 // Nothing of the account stays on the device. The notice outlives the scene.
@@ -307,10 +315,7 @@ void AccountTab::OnDeleteSuccess() {
     SecureTokenStorage::ClearAll();
     LocalSettingsCache::ClearCredentials();
     NotifyUser(L10n::Get("delete.account.success"));
-    if (const auto session = NetworkManager::Instance)
-        session->LeaveAndReturnToLogin();
-    else
-        Scenes::Enter("Login");
+    LogoutController::ExecuteLogout();
 }
 
 void AccountTab::ShowDeleteError(const std::string& text) {

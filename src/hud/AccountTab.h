@@ -5,7 +5,6 @@
 // A request goes through even if the settings are closed meanwhile; its button stays off until the answer is there. A
 // late answer is told, but opens nothing: whoever opens the settings again begins anew.
 
-#include "session/AuthApiClient.h"
 #include "ui/UIPanelBase.h"
 
 class AccountTab : public Component {
@@ -17,9 +16,8 @@ public:
     void OnDisable() override;
 
 private:
-    using SuccessAnswer = AuthApiClient::SuccessAnswer;
-
     void Request(Task<> task);
+    void Reveal(Element& frame);
 
     // ---- the e-mail address
     void BuildEmail(Box& page);

@@ -73,19 +73,22 @@ void AutoFarmPanelUI::AddTiles() {
 }
 
 void AutoFarmPanelUI::AddTile(size_t index) {
-    auto& card = _tiles->Column({.frame = "ui/page", .gap = 0, .align = Align::Centre, .width = Fill});
+    auto& whole = _tiles->Button({}, {.frame = "ui/page", .padding = All(28), .width = Fill});
+    auto& card = whole.Column({.gap = 0, .align = Align::Centre});
     const std::string type = TileTypeAt(index);
     for (const FarmTileConfig& tile : Registry<FarmTileConfig>::Rows())
         if (tile.tileKey == type) card.Image("tile/" + tile.looks.front() + "/0", {.fits = true, .height = 296});
     const auto choose = [this, index](bool on) { Choose(_draft.tiles, TileTypeAt(index), on); };
-    _tileToggles[index] = card.Toggle("ui.auto." + type, choose, {.name = type});
+    auto& toggle = card.Toggle("ui.auto." + type, choose, {.name = type});
+    whole.onClick = [&toggle] { toggle.Set(!toggle.IsOn()); };
+    _tileToggles[index] = toggle;
 }
 
 Rows<AutoFarmPanelUI::AutoFarmOptionView> AutoFarmPanelUI::AddOptions(Box& row, Label title, std::string name) {
     auto& column = row.Column({.width = Fill});
     column.Heading(std::move(title));
     Rows<AutoFarmOptionView> views;
-    views.In(column.List({.frame = "ui/page", .gap = 0, .height = 528, .name = std::move(name)}), [](Box& list) {
+    views.In(column.List({.frame = "ui/page", .gap = 0, .height = 588, .name = std::move(name)}), [](Box& list) {
         auto& toggle = list.Toggle({}, {}, {.width = Fill});
         auto& icon = toggle.Image({}, {.width = 96, .height = 96});
         return AutoFarmOptionView{toggle, icon, toggle.Text({.minSize = TextSize::Small, .lines = 2, .width = Fill})};

@@ -5,10 +5,10 @@
 #include "session/GameManager.h"
 
 FeatureCostUI& FeatureCostUI::In(Box& box) {
-    Box& row = box.Row({.gap = 12, .width = Fit, .name = "cost"});
+    Box& row = box.Row({.frame = "ui/strip", .gap = 12, .width = Fit, .name = "cost"});
     FeatureCostUI& cost = row.node.Add<FeatureCostUI>();
     cost._iconImage = row.Image("Icons/Inline/gold");
-    cost._costText = row.Text({.outline = Palette::Ink, .name = "price"});
+    cost._costText = row.Text({.name = "price"});
     cost.Hide();
     return cost;
 }

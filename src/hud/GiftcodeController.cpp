@@ -21,9 +21,16 @@ void GiftcodeController::OnBuild() {
 
 void GiftcodeController::OnEnable() {
     Listen(NetworkEvents::OnGiftcodeResult, &GiftcodeController::HandleResult);
-    _inFlight = false;
+    Listen(NetworkEvents::OnRoomReconnected, [this] {
+        if (_inFlight) AwaitCode();  // the answer is lost
+    });
     _codeInput->SetSilently("");
     _codeInput->Focus();
+    AwaitCode();
+}
+
+void GiftcodeController::AwaitCode() {
+    _inFlight = false;
     Say(L10n::Get("msg.giftcode.hint"), Palette::Quiet);
     RefreshConfirmInteractable();
 }

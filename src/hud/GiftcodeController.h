@@ -15,6 +15,7 @@ public:
     void OnEnable() override;
 
 private:
+    void AwaitCode();
     void HandleConfirm();
     void HandleResult(const GiftcodeResultMessage& result);
     void RefreshConfirmInteractable();

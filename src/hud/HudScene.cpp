@@ -34,8 +34,8 @@ static void AddPanelButtons(Box& screen, UIManager& manager) {
     auto& column =
         screen.Column({.gap = 24, .at = At::BottomRight, .width = Fit, .margin = {.right = Edge, .bottom = 160}});
     manager.RegisterShopButton(AddPanelButton(column, "shop"));
-    manager.RegisterInventoryButtons(nullptr, AddPanelButton(column, "mounts"));
-    manager.RegisterInventoryButtons(AddPanelButton(column, "inventory"), nullptr);
+    Node* mounts = AddPanelButton(column, "mounts");
+    manager.RegisterInventoryButtons(AddPanelButton(column, "inventory"), mounts);
 }
 
 static void AddMenuButton(Box& screen) {

@@ -28,7 +28,7 @@ void InfoPanelMiddle::OnCreate() {
 
     // As high as most pieces need, so that nothing moves when one is chosen.
     auto& page = box.Layers({.frame = "ui/page", .height = 256});
-    _statHint = page.Text("character.choose_piece", {.colour = Palette::Quiet, .align = Align::Centre, .width = Fill});
+    _statHint = page.Text({.colour = Palette::Quiet, .align = Align::Centre, .width = Fill});
     auto& stats = page.List({.gap = 4, .height = Fill, .name = "pieceStats"});
     _statRows.In(stats, [](Box& list) { return Ref<PlayerStatsUI>(PlayerStatsUI::In(list)); });
     _statPage = page;
@@ -55,8 +55,7 @@ void InfoPanelMiddle::Show(const std::string& username, std::vector<PlayerItem> 
     std::erase_if(_mounts, [](auto& mount) { return !mount.isEquipped || !mount.mount; });
     _allowInteraction = allowInteraction;
     _statPage->Show(allowInteraction);
-    _statContainer->Hide();
-    _statHint->Show();
+    ShowHint("character.choose_piece");
     for (size_t slot = 0; slot < _slots.size(); ++slot) RefreshSlot(slot);
 }
 
@@ -107,15 +106,23 @@ void InfoPanelMiddle::ShowItemBonus(StatRowUI& row, const PlayerItem& item) cons
 void InfoPanelMiddle::OnSlotClicked(size_t slot) {
     const PlayerItem* item = slot == MountSlot ? nullptr : ItemIn(slot);
     const PlayerMount* mount = slot == MountSlot ? Mount() : nullptr;
-    if (!_allowInteraction || (!item && !mount)) return;
+    if (!_allowInteraction) return;
     for (size_t other = 0; other < _slots.size(); ++other) _slots[other].chosen->Show(other == slot);
+    if (!item && !mount) return ShowHint("character.empty_slot");
     ShowItemStatInDisplay(item ? item->stats : mount->ext_effect);
+}
+
+void InfoPanelMiddle::ShowHint(Label hint) {
+    _statContainer->Hide();
+    _statHint->Set(std::move(hint));
+    _statHint->Show();
 }
 
 void InfoPanelMiddle::ShowItemStatInDisplay(const std::vector<Stat>& stats) {
     std::vector<Stat> lines = stats;
     std::erase_if(lines, [](auto& stat) { return stat.value <= 0; });
-    _statContainer->Show(!lines.empty());
+    if (lines.empty()) return ShowHint("character.no_stats");
+    _statContainer->Show();
     _statHint->Hide();
     _statRows.Show(lines, [](auto& row, const Stat& stat) {
         row->UpdateStat(stat.key, stat.value);

@@ -25,8 +25,8 @@ public:
 
 private:
     struct Slot {
-        Ref<::Button> button;
-        Ref<::Image> icon, chosen;
+        Ref<Button> button;
+        Ref<Image> icon, chosen;
         Ref<StatRowUI> bonus;
     };
 
@@ -35,6 +35,7 @@ private:
     void ShowItemBonus(StatRowUI& row, const PlayerItem& item) const;
     void OnSlotClicked(size_t slot);
     void ShowItemStatInDisplay(const std::vector<Stat>& stats);
+    void ShowHint(Label hint);  // in place of the stats
 
     const PlayerItem* ItemIn(size_t slot) const;
     const PlayerMount* Mount() const;
@@ -45,6 +46,7 @@ private:
 
     std::array<Slot, 6> _slots;
     Ref<OutfitPreviewCharacter> _preview;
-    Ref<Element> _statPage, _statContainer, _statHint;
+    Ref<Element> _statPage, _statContainer;
+    Ref<Text> _statHint;
     Rows<Ref<PlayerStatsUI>> _statRows;
 };

@@ -10,6 +10,7 @@
 #include "session/AuthSession.h"
 #include "session/GameManager.h"
 #include "session/NetworkManager.h"
+#include "ui/CanvasOrder.h"
 #include "ui/L10n.h"
 
 LogoutController::LogoutController() {
@@ -26,6 +27,8 @@ void LogoutController::OnBuild() {
                                  .width = 720,
                                  .margin = {.top = 640},
                                  .name = "logoutPanel"});
+    strip.SetOrder(CanvasOrder::Panels + 1);  // to be seen whatever the player opens meanwhile
+    strip.catches = false;
     _logoutText = strip.Text({.align = Align::Centre, .name = "countdown"});
 }
 
@@ -56,7 +59,9 @@ bool LogoutController::HasPlayerMoved() const {
 
 void LogoutController::OnTakenDamage(const PlayerTakenDamageMessage& message) {
     const std::string known = GameManager::Username(), local = known.empty() ? AuthSession::Username() : known;
-    if (!local.empty() && message.username == local) Close();
+    if (local.empty() || message.username != local) return;
+    Close();
+    NetworkEvents::OnNotifyReceived("user", L10n::Get("logout.hit"));
 }
 
 void LogoutController::ExecuteLogout() {

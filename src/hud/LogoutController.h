@@ -17,10 +17,11 @@ public:
     void OnFrame() override;
     void OnBackKey() override { Close(); }
 
+    static void ExecuteLogout();  // at once
+
 private:
     bool HasPlayerMoved() const;
     void OnTakenDamage(const PlayerTakenDamageMessage& message);
-    static void ExecuteLogout();
 
     Ref<Text> _logoutText;
     Vec2 _positionAtStart;

@@ -18,7 +18,7 @@ constexpr int GOLD_PER_ICON = 10, MAX_ICONS_PER_EVENT = 20;
 constexpr float iconStagger = 0.14f, entranceDuration = 0.18f, hoverDelay = 0.5f, flyDuration = 0.45f;
 constexpr float flyEndScale = 0.4f, iconSize = 96, spawnScatterRadius = 110;
 // The figure stands in the middle; what it gained appears over its head and the numbers that rise from it.
-constexpr Vec2 spawnOffset{0, -400};
+constexpr Vec2 spawnOffset{0, -480};
 
 bool IsCurrency(const std::string& itemType) { return IconLoader::LoadCurrencyIcon(itemType) != nullptr; }
 
@@ -54,17 +54,16 @@ void LootDispatcher::HandleLoot(const std::string& itemType, int quantity, int e
     constexpr size_t MostWaiting = 100;  // what comes later than that belongs to nothing that the player remembers
     for (int icon = 0; icon < CalcIconCount(itemType, gained) && _lootQueue.size() < MostWaiting; ++icon)
         _lootQueue.push_back({itemType, evolved, icon == 0 ? gained : 0});
-    if (!_isProcessingQueue) Run(ProcessLootQueue());
+    if (!_isProcessing) Run(ProcessLootQueue());
 }
 
 Task<> LootDispatcher::ProcessLootQueue() {
-    _isProcessingQueue = true;
+    const auto processing = _isProcessing.Take();
     while (!_lootQueue.empty()) {
         Run(Play(_lootQueue.front()));
         _lootQueue.pop_front();
         co_await Wait(iconStagger);
     }
-    _isProcessingQueue = false;
 }
 
 // ---- how it is shown
@@ -97,7 +96,7 @@ Task<> LootDispatcher::Play(Gain gain) {
         const Vec2 way = there - icon.ScreenArea().Centre();
         ScaleTo(icon, {flyEndScale, flyEndScale}, flyDuration, {.ease = Ease::InQuad});
         co_await MoveTo(icon, icon.offset + way, flyDuration, {.ease = Ease::InQuad});
-        if (isCurrency) SoundManager::PlaySound("CurrencyCollect", 1, 0.3f);
+        SoundManager::PlaySound(isCurrency ? "CurrencyCollect" : "Equip", 1, SoundManager::LoudSfxScale);
         if (gain.labelQuantity > 0) Run(ShowLabel(gain.labelQuantity, there));
         target = TargetOf(gain.itemType);
     }
@@ -106,6 +105,15 @@ Task<> LootDispatcher::Play(Gain gain) {
     constexpr float Punch = 1.18f, PunchSeconds = 0.28f;
     target->scale = {Punch, Punch};
     ScaleTo(*target, {1, 1}, PunchSeconds);
+}
+
+// Below what is still to be read there.
+Vec2 LootDispatcher::FreePlace(Vec2 place) {
+    constexpr float Line = 52;
+    std::erase_if(_labels, [](const Ref<Text>& label) { return !label; });
+    const auto isTaken = [&](const Ref<Text>& label) { return Distance(label->offset, place) < Line - 1; };
+    while (std::ranges::any_of(_labels, isTaken)) place.y += Line;
+    return place;
 }
 
 // Beside where it flew to, towards the middle of the screen.
@@ -119,7 +127,8 @@ Task<> LootDispatcher::ShowLabel(int quantity, Vec2 at) {
                                                                                      .at = At::Centre,
                                                                                      .name = "LootLabel"});
     const Vec2 middle = Canvas::ScreenSize() / 2;
-    label.offset = at - middle + Vec2{at.x > middle.x ? -Aside : 0, 0};
+    label.offset = FreePlace(at - middle + Vec2{at.x > middle.x ? -Aside : 0, 0});
+    _labels.push_back(label);
     co_await Wait(StaySeconds);
     FadeTo(label, 0, RiseSeconds, {.ease = Ease::InQuad});
     co_await MoveTo(label, label.offset - Vec2{0, Rise}, RiseSeconds);

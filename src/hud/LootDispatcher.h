@@ -13,6 +13,7 @@
 #include "engine/Canvas.h"
 #include "engine/PerLogin.h"
 
+class Text;
 struct PlayerItem;
 
 class LootDispatcher : public Component {
@@ -36,11 +37,13 @@ private:
     Task<> ProcessLootQueue();
     Task<> Play(Gain gain);
     Task<> ShowLabel(int quantity, Vec2 at);
+    Vec2 FreePlace(Vec2 place);
     static Element* TargetOf(const std::string& itemType);
 
     std::map<std::pair<std::string, int>, int> _prevQty;  // how many there were, by type and tier
     std::deque<Gain> _lootQueue;
-    bool _isProcessingQueue = false;
+    Busy _isProcessing;
+    std::vector<Ref<Text>> _labels;
 
     static inline PerLogin<std::map<std::string, Ref<Element>>> _targets;
 };

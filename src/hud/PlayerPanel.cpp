@@ -71,8 +71,7 @@ void PlayerPanel::AddPlace(Box& corner) {
         row.Button([] { PanelDirectory::Open("map"); },
                    {.frame = "ui/avatar", .width = 136, .height = 104, .name = "map"})
             .Image("Icons/Menu/map");
-    _serverPlayerPosition =
-        row.Row({.frame = "ui/hud", .margin = {.left = -4}}).Text({.lines = 1, .name = "position"});
+    _serverPlayerPosition = row.Row({.frame = "ui/hud", .margin = {.left = -4}}).Text({.lines = 1, .name = "position"});
 }
 
 void PlayerPanel::OnEnable() {

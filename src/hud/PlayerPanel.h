@@ -28,7 +28,7 @@ private:
     Task<> ShowFrameRate();
 
     Ref<Avatar> _playerAvt;
-    Ref<::Text> _nameText, _pingText, _fpsText, _serverPlayerPosition;
-    Ref<::Bar> _healthBar;
+    Ref<Text> _nameText, _pingText, _fpsText, _serverPlayerPosition;
+    Ref<Bar> _healthBar;
     Vec2 _shownHealth{-1, -1}, _shownPosition{-1e9f, 0};
 };

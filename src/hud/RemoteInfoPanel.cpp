@@ -25,9 +25,10 @@ void RemoteInfoPanel::OnBuild() {
     auto& box = Window(*this, "ui.player.title", {.name = "player"});
     auto& head = box.Row({.gap = 24});
     auto& names = head.Column({.frame = "ui/toast", .padding = Sides(32, 16), .gap = 4});
-    _usernameText = names.Heading({}, {.colour = Palette::Gold, .lines = 1, .name = "remoteName"});
-    _clanText = names.Text({.lines = 1, .name = "remoteClan"});
-    _healthBar = head.Bar({.width = 440, .name = "remoteHealth"});
+    _usernameText =
+        names.Heading({}, {.colour = Palette::Gold, .minSize = TextSize::Normal, .lines = 1, .name = "remoteName"});
+    _clanText = names.Text({.minSize = TextSize::Small, .lines = 1, .name = "remoteClan"});
+    _healthBar = head.Bar({.width = 360, .name = "remoteHealth"});
     _panelMiddle = InfoPanelMiddle::In(box);
     _panelTop = PlayerStatsManager::In(box);
 }
@@ -56,9 +57,9 @@ void RemoteInfoPanel::ShowHeader(const PlayerObject& player) {
 }
 
 static void LogMount(const PlayerMount& mount) {
-    Log::Info("[RemoteInfoPanelMiddle] RefreshSlot mount type=" + (mount.mount ? mount.mount->type : "") + " " +
-              Filled("evolved={0} evo_rarity='{1}' ", mount.evolved, mount.evo_rarity) +
-              Filled("evo_effect_count={0}", mount.evo_effect.size()));
+    Log::Info(
+        Filled("[RemoteInfoPanelMiddle] RefreshSlot mount type={0} evolved={1} evo_rarity='{2}' evo_effect_count={3}",
+               mount.mount ? mount.mount->type : "", mount.evolved, mount.evo_rarity, mount.evo_effect.size()));
 }
 
 void RemoteInfoPanel::Refresh() {

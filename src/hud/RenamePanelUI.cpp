@@ -25,7 +25,9 @@ void RenamePanelUI::OnBuild() {
                             .accepts = FilterNameChar,
                             .onSubmit = [this](auto&) { OnChangeNameClicked(); },
                             .name = "newName"});
-    _costUI = FeatureCostUI::In(box.Row({.align = Align::Centre, .height = 48}));  // known a moment later
+    auto& cost = box.Row({.align = Align::Centre, .height = 64});  // known a moment later
+    _firstIsFree = cost.Text("rename.first_is_free");
+    _costUI = FeatureCostUI::In(cost);
     _changeNameButton = box.Button("rename.change", [this] { OnChangeNameClicked(); }, {.width = 480});
 }
 
@@ -56,6 +58,7 @@ Task<> RenamePanelUI::LoadRenameCount() {
 
 void RenamePanelUI::RefreshCost() {
     _changeNameButton->reacts = _renameCount && !_isRequesting;
+    _firstIsFree->Show(IsNextRenameFree());
     if (_renameCount)
         _costUI->SetCost(CurrentCost(), CurrencyType::red_diamond);
     else
@@ -90,15 +93,14 @@ static std::string TextOf(const RenameApiError& error) {
 }
 
 Task<> RenamePanelUI::Rename(std::string name) {
-    {
-        const auto requesting = _isRequesting.Take();
-        RefreshCost();
-        const auto answer = co_await RenameApiClient::Rename(name);
-        if (answer.record)
-            Apply(*answer.record);
-        else
-            Notify(TextOf(answer.error));
-    }
+    _isRequesting = true;
+    RefreshCost();
+    const auto answer = co_await RenameApiClient::Rename(name);
+    _isRequesting = false;
+    if (answer.record)
+        Apply(*answer.record);
+    else
+        Notify(TextOf(answer.error));
     RefreshCost();
 }
 

@@ -31,7 +31,8 @@ private:
 
     Ref<Input> _nameInput;
     Ref<Button> _changeNameButton;
+    Ref<Text> _firstIsFree;
     Ref<FeatureCostUI> _costUI;
     std::optional<int> _renameCount;  // none: the server has not told yet, so nobody knows the price
-    Busy _isRequesting;
+    bool _isRequesting = false;
 };

@@ -74,6 +74,11 @@ void SellConfirmDialog::OnFrame() {
     if (!_owner) Close();  // nobody is left to sell it
 }
 
+void SellConfirmDialog::Close() {
+    UIPanelBase::Close();
+    Destroy(node);
+}
+
 // ---- how many, and what they bring
 
 void SellConfirmDialog::OnInputChanged(const std::string& text) {
@@ -82,12 +87,17 @@ void SellConfirmDialog::OnInputChanged(const std::string& text) {
 }
 
 static std::string PriceText(const SellPriceResult& price, int quantity) {
-    if (!price.Found) return ": --";
-    constexpr std::pair<const char*, const char*> looks[] = {
-        {"#FFD700", "gold"}, {"#00E676", "green_diamond"}, {"#FF5252", "red_diamond"}, {"#FFD700", ""}};
+    if (!price.Found) return "--";
+    struct Look {
+        const char *colour, *coin;
+    };
+    constexpr Look looks[] = {// by SellCurrency; tokens have no coin
+                              {"#FFD700", " <sprite name=\"gold\">"},
+                              {"#00E676", " <sprite name=\"green_diamond\">"},
+                              {"#FF5252", " <sprite name=\"red_diamond\">"},
+                              {"#FFD700", ""}};
     const auto& [colour, coin] = looks[size_t(price.Currency)];
-    const std::string icon = *coin ? std::string(" <sprite name=\"") + coin + "\">" : "";
-    return Filled(": <color={0}>{1}</color>", colour, Grouped(double(price.Price) * quantity)) + icon;
+    return Filled("<color={0}>{1}</color>", colour, Grouped(double(price.Price) * quantity)) + coin;
 }
 
 void SellConfirmDialog::ApplyQuantity(int64_t quantity, bool writesInput) {
@@ -96,7 +106,7 @@ void SellConfirmDialog::ApplyQuantity(int64_t quantity, bool writesInput) {
     if (_splitSlider) _splitSlider->SetSilently(float(_quantity));
     if (_splitAmountText) _splitAmountText->Set(Literal(digits));
     if (_splitInput && writesInput) _splitInput->SetSilently(digits);
-    _priceValueText->Set(L10n::Get("ui.sell.price") + PriceText(_unitPrice, _quantity));
+    _priceValueText->Set(L10n::Get("ui.sell.price") + ": " + PriceText(_unitPrice, _quantity));
 }
 
 void SellConfirmDialog::Confirm() {

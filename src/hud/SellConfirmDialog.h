@@ -17,7 +17,7 @@ public:
     SellConfirmDialog(Component& owner, std::string itemName, const SellPriceResult& unitPrice, int maxQuantity,
                       std::function<void(int)> onConfirm);
 
-    void Close() override { Destroy(node); }
+    void Close() override;
     void OnBuild() override;
     void OnFrame() override;
 

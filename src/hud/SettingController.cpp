@@ -1,12 +1,9 @@
 #include "hud/SettingController.h"
 
-#include "engine/Numbers.h"
-#include "engine/Value.h"
 #include "engine/Widgets.h"
 #include "hud/AccountTab.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
-#include "session/SessionCaches.h"
 #include "ui/L10n.h"
 #include "ui/PlayerLocaleSelector.h"
 #include "ui/SoundManager.h"
@@ -14,16 +11,14 @@
 // By the tabs' order. Languages call themselves by their own names.
 static constexpr const char* LanguageCodes[] = {"en", "vi"};
 
-static int TabOf(std::string_view languageCode) { return L10n::CodeOf(languageCode) == LanguageCodes[1] ? 1 : 0; }
-
 void SettingController::OnBuild() {
-    auto& box =
-        Window(*this, "setting.title", {.at = At::Top, .width = 920, .margin = {.top = 400}, .name = "settings"});
+    auto& box = Window(*this, "setting.title",
+                       {.at = At::Top, .width = 920, .margin = {.top = 400, .bottom = 16}, .name = "settings"});
     _tabs = box.Tabs({"setting.general", "setting.account"});
     auto& general = box.Column({.gap = 20, .align = Align::Centre});
     BuildGeneralTab(general);
-    auto& account = box.Column({.gap = 20});
-    _account = account.node.Add<AccountTab>();
+    auto& account = box.List({.gap = 20});
+    _account = account.Content().node.Add<AccountTab>();
     _tabs->Shows(0, general);
     _tabs->Shows(1, account);
 }
@@ -47,41 +42,21 @@ void SettingController::BuildGeneralTab(Box& tab) {
 }
 
 void SettingController::OnEnable() {
-    Listen(NetworkEvents::OnPlayerSettingLoaded, &SettingController::OnSettingsReceived);
-    Listen(NetworkEvents::OnPlayerSettingSaved, [this](const Value& settings) {
-        OnSettingsReceived(settings);
+    Listen(NetworkEvents::OnPlayerSettingLoaded, [this](const Value&) { ShowSettings(); });
+    Listen(NetworkEvents::OnPlayerSettingSaved, [this](const Value&) {
+        ShowSettings();
         NetworkEvents::OnNotifyReceived("user", L10n::Get("setting.saved"));
     });
     _tabs->SelectSilently(0);
     _account->accountInfoFetched = false;
-    ShowSavedSettings();
-    ApplySettingsToUI(SessionCaches::CachedPlayerSetting());
+    ShowSettings();
 }
 
-void SettingController::ShowSavedSettings() {
+// As they are in force. What the server keeps has come into force before anybody hears of it.
+void SettingController::ShowSettings() {
     _sliderSound->SetSilently(SoundManager::GetSoundVolume());
     _sliderMusic->SetSilently(SoundManager::GetMusicVolume());
-    _language->SelectSilently(TabOf(L10n::CurrentLanguage()));
-}
-
-// None when the entry is missing or no number.
-static std::optional<float> VolumeIn(const Value& settings, std::string_view key) {
-    const Value& volume = settings[key];
-    double number = volume.Number();
-    return volume.IsNumber() || ParseNumber(volume.Text(), number) ? std::optional(float(number)) : std::nullopt;
-}
-
-void SettingController::OnSettingsReceived(const Value& settings) {
-    ApplySettingsToUI(settings);
-    if (const auto sound = VolumeIn(settings, "soundVolume")) SoundManager::SetSoundVolume(*sound);
-    if (const auto music = VolumeIn(settings, "musicVolume")) SoundManager::SetMusicVolume(*music);
-}
-
-// What the server does not keep stays as it is.
-void SettingController::ApplySettingsToUI(const Value& settings) {
-    if (const auto sound = VolumeIn(settings, "soundVolume")) _sliderSound->SetSilently(*sound);
-    if (const auto music = VolumeIn(settings, "musicVolume")) _sliderMusic->SetSilently(*music);
-    if (settings["language"].IsText()) _language->SelectSilently(TabOf(settings["language"].Text()));
+    _language->SelectSilently(L10n::CurrentLanguage() == LanguageCodes[1] ? 1 : 0);
 }
 
 void SettingController::OnSaveClicked() {

@@ -5,7 +5,6 @@
 #include "ui/UIPanelBase.h"
 
 class AccountTab;
-class Value;
 
 class SettingController : public UIPanelBase {
 public:
@@ -14,9 +13,7 @@ public:
 
 private:
     void BuildGeneralTab(Box& tab);
-    void OnSettingsReceived(const Value& settings);
-    void ApplySettingsToUI(const Value& settings);
-    void ShowSavedSettings();
+    void ShowSettings();
     void OnSaveClicked();
 
     Ref<AccountTab> _account;

@@ -8,9 +8,11 @@ PlayerStatsManager& PlayerStatsManager::In(Box& box) {
     Box& page = box.Column({.frame = "ui/page", .gap = 0, .name = "stats"});
     PlayerStatsManager& stats = page.node.Add<PlayerStatsManager>();
     for (size_t i = 0; i < PlayerStatNames.size(); ++i) {
-        BoxOptions line{.padding = Insets{12, 4, 20, 4}, .gap = 12};
+        BoxOptions line{.padding = Insets{12, 4, 20, 4}, .gap = 12, .height = Fill};
         if (i % 2 == 0) line.fill = Palette::LightEarth.WithAlpha(0.45f);
-        stats._rows.emplace_back(PlayerStatsUI::In(page, line));
+        PlayerStatsUI& row = PlayerStatsUI::In(page, line);
+        row.showProbability = true;
+        stats._rows.emplace_back(row);
     }
     return stats;
 }

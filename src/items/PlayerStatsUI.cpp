@@ -20,7 +20,6 @@ PlayerStatsUI& PlayerStatsUI::In(Box& box, const BoxOptions& options) {
 
 void PlayerStatsUI::Show(std::string_view key, const std::string& value) {
     const std::string name = "stat." + Utf8::LowerCase(key);
-    node.element->opacity = key.empty() ? 0 : 1;  // a spare row keeps its room
     _statIcon->Set(key.empty() ? nullptr : StatIconRegistry::GetSmall(key));
     _nameText->Set(L10n::HasKey(name) ? Label(name) : Literal(key));
     _valueText->Set(Literal(value));
@@ -36,7 +35,7 @@ static std::string SuffixOf(std::string_view key, float value) {
 }
 
 void PlayerStatsUI::UpdateStat(std::string_view key, float value) {
-    Show(key, FormatStat(value) + SuffixOf(key, value));
+    Show(key, FormatStat(value) + (showProbability ? SuffixOf(key, value) : ""));
 }
 
 void PlayerStatsUI::UpdateStat(std::string_view key, float current, float max) {

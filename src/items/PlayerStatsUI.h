@@ -15,6 +15,8 @@ public:
 
     void SetRowColor(Colour colour);  // of the value; a stat's tier, for instance
 
+    bool showProbability = false;  // what the value means as a chance: of a total, not of one thing's part in it
+
     static std::string FormatStat(float value);
 
 private:

@@ -26,27 +26,27 @@ void InvasionZone::DetachAndLinger(const std::string& bossId, float seconds) {
 
 void InvasionZone::Linger(Node& parent, const std::string& bossId, Vec2 position, float radius, float seconds) {
     constexpr size_t MostZones = 50;  // whatever the server says
-    if (radius <= 0 || seconds <= 0 || FindLingering(bossId) || _lingering.size() >= MostZones) return;
+    if (radius <= 0 || seconds <= 0 || FindLingering(bossId) || _lingering->size() >= MostZones) return;
     Hold(bossId, CircleZone::Create(parent, "InvasionZone_dead_" + bossId, position, 2 * radius, CircleZone::Safe),
          seconds);
 }
 
 CircleZone* InvasionZone::FindLingering(const std::string& bossId) {
-    const auto found = std::ranges::find(_lingering, bossId, &Lingering::bossId);
-    return bossId.empty() || found == _lingering.end() ? nullptr : found->zone.Get();
+    const auto found = std::ranges::find(*_lingering, bossId, &Lingering::bossId);
+    return bossId.empty() || found == _lingering->end() ? nullptr : found->zone.Get();
 }
 
 void InvasionZone::Hold(const std::string& bossId, CircleZone& zone, float seconds) {
     if (CircleZone* other = FindLingering(bossId)) Destroy(other->node);
-    std::erase_if(_lingering, [](auto& one) { return !one.zone; });
-    _lingering.push_back({bossId, zone});
+    std::erase_if(*_lingering, [](auto& one) { return !one.zone; });
+    _lingering->push_back({bossId, zone});
     zone.Later("expire", seconds, [&zone] {
-        std::erase_if(_lingering, [&](auto& one) { return one.zone == &zone; });
+        std::erase_if(*_lingering, [&](auto& one) { return one.zone == &zone; });
         FadeOut(zone);
     });
 }
 
 void InvasionZone::ClearLingering() {
-    for (const Lingering& one : std::exchange(_lingering, {}))
+    for (const Lingering& one : std::exchange(*_lingering, {}))
         if (one.zone) Destroy(one.zone->node);
 }

@@ -2,6 +2,7 @@
 // The circle of an invasion boss. It goes with the boss, stays where the boss died for as long as the server says, and
 // fades. Whether somebody stands inside is the server's to decide.
 
+#include "engine/PerLogin.h"
 #include "ui/CircleZone.h"
 
 class InvasionZone : public Component {
@@ -29,5 +30,5 @@ private:
 
     const float _radius;
     Ref<CircleZone> _zone;  // while the boss lives
-    static inline std::vector<Lingering> _lingering;
+    static inline PerLogin<std::vector<Lingering>> _lingering;
 };

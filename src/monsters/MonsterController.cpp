@@ -27,7 +27,8 @@ constexpr const char* TYPE_INVASION = "boss_invasion";  // every other type is a
 float NumberOr(const Value& settings, std::string_view key, float usual) {
     const Value& value = settings[key];
     double number = value.Number();
-    return value.IsNumber() || ParseNumber(value.Text(), number) ? float(FiniteOr0(number)) : usual;
+    if (!value.IsNumber() && !ParseNumber(value.Text(), number)) return usual;
+    return float(FiniteOr0(number));
 }
 
 }  // namespace
@@ -48,7 +49,6 @@ void MonsterController::Initialize(const std::string& instanceId, const MonsterS
     }
     UpdateHealth(unit.health);
     UpdateAttackSpeed(unit.atkSpeed);
-    GetOverhead()->yields = true;
 
     ShowName(spawn.name.empty() ? L10n::Get(_data.monsterName) : spawn.name);
     if (spawn.name.empty()) Listen(L10n::OnLanguageChanged, [this] { ShowName(L10n::Get(_data.monsterName)); });
@@ -100,6 +100,15 @@ void MonsterController::OnFrame() {
     } else {
         Glide();
     }
+    StandBehindTarget();
+}
+
+// However many surround the player, he sees himself.
+void MonsterController::StandBehindTarget() {
+    constexpr float StepBack = 0.3f;  // world units; the order is no finer
+    const float behind = _currentTarget ? _currentTarget->node.Position().y + StepBack - node.Position().y : 0;
+    if (behind > 0 || _isBehindTarget) node.Get<YSorter>()->SetYSortOffset(std::max(behind, 0.0f));
+    _isBehindTarget = behind > 0;
 }
 
 // It strikes from one place. Shown a little behind, it may not be there yet, and nobody could strike back.

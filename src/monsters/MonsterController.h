@@ -44,12 +44,14 @@ private:
     void Swing(Vec2 dir);
     void TakeStand();
     void Glide();
+    void StandBehindTarget();
     void Stand();
     Task<> Leave();
 
     const MonsterData& _data;
     std::string _instanceID;
     Ref<PlayerBase> _currentTarget;  // who touches it, as the server was told
+    bool _isBehindTarget = false;    // drawn so, wherever it stands
 
     SnapshotInterpolator _interp;
     bool _isStriking = false;  // as the server says; then it stands still

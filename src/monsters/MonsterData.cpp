@@ -6,19 +6,14 @@
 
 void MonsterData::Read(const Row& in) {
     std::string sprite, face;
-    FigureKinds::Clips clips;
     int shadow = 0;
-    in("id", monsterID)("name", monsterName)("sprite", sprite)("icon", face)("clips", clips)("shadow", shadow);
+    in("id", monsterID)("name", monsterName)("sprite", sprite)("icon", face)("shadow", shadow);
     in("bar", unit.overheadHeight)("hitbox", static_cast<Hitbox&>(hitbox)).Optional("speeds", hitbox);
 
     unit.tag = Constant::TAG_MONSTER;
     unit.body = hitbox;
     unit.shadow = "shadow/" + std::to_string(shadow);
-    unit.figure = FigureKinds::OfRow("monster/" + sprite, clips);
-    for (const char* clip : {"idle", "move", "attack", "damaged", "death"})
-        if (!clips.contains(clip)) in.Refuse("clips", "needs " + std::string(clip));
-    for (const Clip& clip : unit.figure.clips)
-        for (const std::string& pose : clip.poses) in.NeedsSprite("clips", unit.figure.set + "/" + pose);
+    unit.figure = FigureKinds::OfRow(in, "monster/" + sprite);
     in.NeedsSprite("shadow", unit.shadow);
     in.NeedsSprite("icon", face);
     icon = Sprites::Find(face);

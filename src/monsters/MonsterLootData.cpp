@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/Log.h"
-#include "engine/Numbers.h"
 #include "protocol/Monsters.h"
+#include "world/LootJson.h"
 
 constexpr const char* Tiers[] = {"top_1", "top_2", "top_3", "killer", "default"};
 
@@ -28,37 +28,20 @@ std::vector<LootReward> MonsterLootData::GenerateLootRewards(std::mt19937& rando
 
 namespace {
 
-std::string Quoted(std::string_view text) { return Json::Write(Value(text)); }
-
-std::string Joined(const std::vector<std::string>& parts, std::string_view between) {
-    std::string text;
-    for (const std::string& part : parts) text += (text.empty() ? "" : std::string(between)) + part;
-    return text;
-}
-
-// `"name": value`, in the order in which servers list them.
-std::vector<std::string> MembersOf(const MonsterLootEntry& entry) {
+Value RecordOf(const MonsterLootEntry& entry) {
     constexpr const char* Kinds[] = {"currency", "item_drop", "merit", "mount"};
-    std::vector<std::string> members;
-    const auto add = [&](const char* name, const std::string& value) {
-        members.push_back(Quoted(name) + ": " + value);
-    };
-    add("kind", Quoted(Kinds[size_t(entry.kind)]));
-    add("displayName", Quoted(entry.displayName));
-    add("minAmount", std::to_string(entry.minAmount));
-    add("maxAmount", std::to_string(entry.maxAmount));
-    add("dropChance", Shortest(entry.dropChance));
-    add(entry.kind == LootKind::Mount ? "mountType" : "type", Quoted(entry.type));
-    if (entry.kind != LootKind::ItemDrop) return members;
-    add("randomEvolved", entry.randomEvolved ? "true" : "false");
-    add(entry.randomEvolved ? "evolvedMax" : "evolvedFixed",
-        std::to_string(entry.randomEvolved ? entry.evolvedMax : entry.evolvedFixed));
-    return members;
+    Value record = Value::Map({{"kind", Kinds[size_t(entry.kind)]}});
+    LootJson::AddAmounts(record, entry);
+    record.Set(entry.kind == LootKind::Mount ? "mountType" : "type", entry.type);
+    LootJson::AddEvolved(record, entry);
+    return record;
 }
+
+std::string InOneLine(const Value& record) { return "{" + LootJson::Members(record, ", ") + "}"; }
 
 // One below the other, indented; none leaves no line.
 std::string Lines(const std::vector<std::string>& items, const std::string& margin) {
-    return items.empty() ? "" : margin + Joined(items, ",\n" + margin) + "\n";
+    return items.empty() ? "" : margin + LootJson::Joined(items, ",\n" + margin) + "\n";
 }
 
 }  // namespace
@@ -75,8 +58,7 @@ std::string MonsterLootData::BuildBehaviorJson() const {
                                                     {"autoDetectAndAttack", autoDetectAndAttack},
                                                     {"autoMoveAround", autoMoveAround}};
     std::vector<std::string> items;
-    for (const auto& [key, value] : values)
-        items.push_back("{\"key\": " + Quoted(key) + ", \"value\": " + Shortest(value) + "}");
+    for (const auto& [key, value] : values) items.push_back(InOneLine(Value::Map({{"key", key}, {"value", value}})));
     return "[\n" + Lines(items, "  ") + "]";
 }
 
@@ -88,7 +70,7 @@ std::string MonsterLootData::BuildLootJson() const {
             Log::Warning("[MonsterData] '" + monsterID + "': Merit entry '" + entry.displayName +
                          "' skipped — Merit chỉ valid trong Boss Reward, không phải loot_config.");
         else
-            items.push_back("{\n    " + Joined(MembersOf(entry), ",\n    ") + "\n  }");
+            items.push_back("{\n    " + LootJson::Members(RecordOf(entry), ",\n    ") + "\n  }");
     }
     return "[\n" + Lines(items, "  ") + "]";
 }
@@ -98,9 +80,8 @@ std::string MonsterLootData::BuildBossRewardConfigJson() const {
     for (const char* tier : Tiers) {
         std::vector<std::string> items;
         if (const auto found = bossRewards.find(tier); found != bossRewards.end())
-            for (const MonsterLootEntry& entry : found->second)
-                items.push_back("{" + Joined(MembersOf(entry), ", ") + "}");
-        tiers.push_back(Quoted(tier) + ": {\"loot\": [\n" + Lines(items, "      ") + "    ]}");
+            for (const MonsterLootEntry& entry : found->second) items.push_back(InOneLine(RecordOf(entry)));
+        tiers.push_back(Json::Write(tier) + ": {\"loot\": [\n" + Lines(items, "      ") + "    ]}");
     }
     return "{\n  \"default_threshold\": " + std::to_string(bossDefaultThreshold) + ",\n  \"rewards\": {\n" +
            Lines(tiers, "    ") + "  }\n}";

@@ -47,9 +47,8 @@ MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_vi
 
 const Value* MonsterSpawnManager::GetBossRewardConfig(const std::string& instanceId) const {
     const auto found = _activeMonsters.find(instanceId);
-    return found == _activeMonsters.end() || found->second.bossRewardConfig.Size() == 0
-               ? nullptr
-               : &found->second.bossRewardConfig;
+    if (found == _activeMonsters.end() || found->second.bossRewardConfig.Size() == 0) return nullptr;
+    return &found->second.bossRewardConfig;
 }
 
 const Sprite* MonsterSpawnManager::GetMonsterSprite(std::string_view monsterId) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/Numbers.h"
+
 void ClanLevelStateMessage::Read(const Fields& in) {
     in("clanId", clanId)("level", level)("perLevel", perLevel)("maxLevel", maxLevel)("dailyMerit", dailyMerit);
     stones.assign(size_t(std::clamp(maxLevel, 0, MostRows)), 0);
@@ -9,7 +11,6 @@ void ClanLevelStateMessage::Read(const Fields& in) {
     if (!sent) return;
     for (size_t row = 0; row < std::min(stones.size(), sent->Items().size()); ++row) {
         const Value& count = sent->Items()[row];
-        if (!count.IsMap() && !count.IsList())
-            stones[row] = int(std::clamp<int64_t>(ToLong(count), INT32_MIN, INT32_MAX));
+        if (!count.IsMap() && !count.IsList()) stones[row] = Saturated<int>(ToLong(count));
     }
 }

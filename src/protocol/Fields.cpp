@@ -59,12 +59,15 @@ bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
     return std::ranges::equal(a, b, {}, lower, lower);
 }
 
-bool IsOnAMap(double coordinate) {
-    constexpr double Furthest = 1e6;
-    return std::abs(coordinate) <= Furthest;
-}
-
 float ToFloat(const Value& value) { return Narrowed(NumberOf(value)); }
+
+float ToCoordinate(const Value& value) {
+    constexpr double Furthest = 1e6;
+    const double number = NumberOf(value);
+    const bool isOnAMap = std::abs(number) <= Furthest;  // not a number is nowhere
+    if (!isOnAMap) throw SkippedRecord();
+    return float(number);
+}
 
 int ToInt(const Value& value) { return value.IsWhole() ? Saturated<int>(value.Number()) : Cut(NumberOf(value)); }
 
@@ -142,13 +145,8 @@ std::string Fields::Required(std::string_view key) const {
 }
 
 const Fields& Fields::Place(std::string_view keyX, float& x, std::string_view keyY, float& y) const {
-    for (auto [key, member] : {std::pair(keyX, &x), std::pair(keyY, &y)}) {
-        const Value* value = Find(key);
-        if (!value) continue;
-        const double number = NumberOf(*value);
-        if (!IsOnAMap(number)) throw SkippedRecord();
-        *member = Narrowed(number);
-    }
+    if (const Value* value = Find(keyX)) x = ToCoordinate(*value);
+    if (const Value* value = Find(keyY)) y = ToCoordinate(*value);
     return *this;
 }
 

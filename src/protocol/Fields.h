@@ -131,8 +131,8 @@ private:
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 
 // The rules for single values, for lists that are rows of numbers.
-bool IsOnAMap(double coordinate);
 float ToFloat(const Value& value);
+float ToCoordinate(const Value& value);  // skips the record when no map reaches there
 int ToInt(const Value& value);
 int64_t ToLong(const Value& value);  // halves to even, saturated; unreadable drops the message
 int64_t ToLongOr0(const Value& value);

@@ -1,15 +1,15 @@
 #include "protocol/Items.h"
 
+#include <algorithm>
+
 #include "engine/Numbers.h"
 
+bool IsRefineCount(const Stat& line) { return EqualsIgnoringCase(line.key, "Count_Refine"); }
+
 void MoveRefineCount(PlayerItem& rune) {
-    auto isCount = [](const Stat& stat) { return EqualsIgnoringCase(stat.key, "Count_Refine"); };
-    for (const Stat& stat : rune.stats) {
-        if (!isCount(stat)) continue;
-        rune.countRefine = Rounded(stat.value);
-        break;
-    }
-    std::erase_if(rune.stats, isCount);
+    const auto count = std::ranges::find_if(rune.stats, IsRefineCount);
+    if (count != rune.stats.end()) rune.countRefine = Rounded(count->value);
+    std::erase_if(rune.stats, IsRefineCount);
 }
 
 std::vector<PlayerItem> ReadStacks(const Fields& in, const char* itemType) {

@@ -42,11 +42,13 @@ struct PlayerItem {
         in("canSelected", canSelected)("evoStats", evoStats)("activeSet", activeSet)("evoRarity", evoRarity);
         in("countRefine", countRefine)("outfitId", outfitId)("is_hatching", is_hatching);
         in("isMarketListed", isMarketListed)("owned", owned)("canCraftEquipment", canCraftEquipment);
-        in("ext_effect", ext_effect)("extEffects", extEffects);
+        in("ext_effect", ext_effect);  // a number, or the lines
+        in(in.Filled({"extEffects", "ext_effect"}), extEffects);
     }
 };
 
-// Runes arrive with their refine count among the stat lines. Takes it out, so that no list shows it.
+// Runes arrive with their refine count among the stat lines. It is taken out, so that no list shows it.
+bool IsRefineCount(const Stat& line);
 void MoveRefineCount(PlayerItem& rune);
 
 // New totals of the stacks that an operation has touched. Rows without a type are of this one.

@@ -1,5 +1,6 @@
 #include "protocol/Messages.h"
 
+#include "engine/Numbers.h"
 #include "protocol/Clan.h"
 #include "protocol/ClanPets.h"
 #include "protocol/ClanTerritory.h"
@@ -128,7 +129,7 @@ void HandleLootDropItem(const Fields& in) {
 void HandleSellItemResult(const Fields& in) {
     const auto result = in.As<SellItemResultMessage>();
     if (result.success && result.priceAdded > 0)
-        Events::OnPlayerItemLootAnimation(result.currencyType, ToInt(result.priceAdded), 0);
+        Events::OnPlayerItemLootAnimation(result.currencyType, Saturated<int>(result.priceAdded), 0);
     Events::OnSellItemResult(result);
 }
 
@@ -137,8 +138,8 @@ void HandleMonsterPositionUpdateRaw(const Fields& in) {
     const std::string instanceId = in.Required("instanceId");
     Vec2 position, direction;
     in.Place("x", position.x, "y", position.y);
-    std::string state = in.Or("state", "idle");
-    if (state.empty() && in.Find("state")->IsNil()) state = "idle";
+    const Value* sent = in.Find("state");
+    const std::string state = sent && !sent->IsNil() ? sent->ToText() : "idle";
     in.Place("dirX", direction.x, "dirY", direction.y);
     Events::OnMonsterPositionUpdate(instanceId, position, state, direction);
 }

@@ -144,7 +144,7 @@ struct NetworkEventsOf {
     using On = Event<Arguments...>;
 
     // ---- session
-    static constinit inline On<> OnPlayerDataLoaded;  // GameManager::PlayerData stands; raised again after reconnecting
+    static constinit inline On<> OnPlayerDataLoaded;  // after each "info"; the first may say nothing of the player
     static constinit inline On<float, float> OnEvolveRatesUpdated;  // craft, breed
     static constinit inline On<int> OnMountLineCapChanged;
     static constinit inline On<const Value&> OnPlayerSettingLoaded;

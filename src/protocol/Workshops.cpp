@@ -44,9 +44,8 @@ void RefineResultMessage::Read(const Fields& in) {
     const Fields fields(*in.FindMap("rune"));
     rune->extEffects.clear();
     fields(fields.Filled({"ext_effect", "extEffects", "ext_effects"}), rune->extEffects);
-    auto isCount = [](const Stat& line) { return EqualsIgnoringCase(line.key, "Count_Refine"); };
     for (const Stat& line : rune->extEffects)
-        if (isCount(line)) countRefine = Saturated<int>(line.value);
-    std::erase_if(rune->extEffects, isCount);
+        if (IsRefineCount(line)) countRefine = Saturated<int>(line.value);
+    std::erase_if(rune->extEffects, IsRefineCount);
     rune->stats = rune->extEffects;
 }

@@ -23,6 +23,14 @@ template struct AuthApiClient::Answer<AuthApiClient::AccountInfoResponse>;
 template struct AuthApiClient::Answer<AuthApiClient::GenericSuccessResponse>;
 template struct AuthApiClient::Answer<AuthApiClient::DeleteAccountResponse>;
 
+std::string AuthApiClient::FaultOf(const SuccessAnswer& answer) {
+    const bool isRefused = answer.record && !answer.record->success;
+    if (answer.IsSuccess() && !isRefused) return {};
+    const std::string fault =
+        isRefused ? L10n::GetOrFallback(answer.record->messageKey, answer.record->message) : answer.Error();
+    return fault.empty() ? L10n::Get("account.refused") : fault;
+}
+
 template <class Record>
 AuthApiClient::Answer<Record> AuthApiClient::HandleTypedResponse(const HttpResponse& response,
                                                                  const std::string& networkErrorKey) {

@@ -3,7 +3,7 @@
 // form's own.
 //
 //     const auto answer = co_await AuthApiClient::ChangePassword(current, fresh);
-//     if (!answer.IsSuccess()) Say(answer.Error());
+//     if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) Say(fault);
 //
 // A request ends with the task that waits for it. One that must go through even if its panel closes is run by the
 // panel's service, or by Loop::RunForApp.
@@ -36,7 +36,7 @@ public:
         }
     };
     struct GenericSuccessResponse {
-        bool success = false;  // false is an answer like any other: whoever asked judges it
+        bool success = true;  // false is a refusal that came as an ordinary answer
         bool alreadyVerified = false;
         std::string email, message, messageKey;
 
@@ -46,13 +46,16 @@ public:
         }
     };
     struct DeleteAccountResponse {
-        bool success = false;
+        bool success = true;  // as above
         std::string message;
 
         void Read(const Fields& in) { in("success", success)("message", message); }
     };
     using InfoAnswer = Answer<AccountInfoResponse>;
     using SuccessAnswer = Answer<GenericSuccessResponse>;
+
+    // Why the service did not do it, in the player's language; empty when it did.
+    static std::string FaultOf(const SuccessAnswer& answer);
 
     static std::string BaseUrl();
 

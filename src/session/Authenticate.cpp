@@ -89,6 +89,7 @@ void Authenticate::BuildRegisterPanel() {
     repeatePasswordRegisterInput = PasswordVisibilityToggle::AddField(
         box, {.hint = "login.register.repeat", .onSubmit = [this](auto&) { Run(Register()); }, .width = Fill});
     handleErrorRegisterText = AddMessageLine(box, "register_message");
+    handleErrorRegisterText->SetHeight(88);  // this form is as high as the other, or the window would jump
     auto& buttons = box.Row();
     buttons.Button("login.register.back", [this] { ShowPanel(*loginPanel); },
                    {.style = ButtonStyle::Blue, .width = 260});
@@ -105,9 +106,11 @@ Element& Authenticate::ShownWindow() const {
     return *(loginPanel->IsShown() ? loginPanel : registerPanel)->node.Find("window")->element;
 }
 
+// The server stays the chosen one meanwhile: only there is the token good that it is about to give.
 void Authenticate::SetBusy(bool busy) {
     _authBusy = busy;
-    loginButton->reacts = registerButton->reacts = !busy;
+    for (auto& button : {loginButton, registerButton, pickServerLoginButton, pickServerRegisterButton})
+        button->reacts = !busy;
     loginButton->SetLabel(busy ? "loading.wait" : "login.submit");
     registerButton->SetLabel(busy ? "loading.wait" : "login.register.submit");
 }

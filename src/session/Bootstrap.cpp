@@ -97,7 +97,6 @@ void Bootstrap::ApplySoup(const Fields& in) {
 
 void Bootstrap::ApplySettings(const Fields& in) {
     if (const Value* settings = in.FindMap("playerSetting")) {
-        SessionCaches::CachedPlayerSetting() = *settings;
         ApplyPlayerSettingVolumes(*settings);
         NetworkEvents::OnPlayerSettingLoaded(*settings);
     }
@@ -125,7 +124,6 @@ void Bootstrap::ApplyPlayerSettingVolumes(const Value& settings) {
 void Bootstrap::HandleSavePlayerSettingResultRaw(const Fields& in) {
     const Value* settings = in.FindMap("settings");
     if (!settings || !in.Or("success", false)) return;
-    SessionCaches::CachedPlayerSetting() = *settings;
     ApplyPlayerSettingVolumes(*settings);
     NetworkEvents::OnPlayerSettingSaved(*settings);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Numbers.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
@@ -80,7 +81,7 @@ void Cosmetics::HandlePlayerAvatarRaw(const Fields& in) {
 // ---- sales and boxes
 
 static void ShowPrice(int64_t priceAdded) {
-    if (priceAdded > 0) NetworkEvents::OnPlayerItemLootAnimation("green_diamond", ToInt(priceAdded), 0);
+    if (priceAdded > 0) NetworkEvents::OnPlayerItemLootAnimation("green_diamond", Saturated<int>(priceAdded), 0);
 }
 
 void Cosmetics::HandleSellSkinResultRaw(const Fields& in) {

@@ -49,7 +49,7 @@ void DataPreloader::TakeIn(std::shared_ptr<Room> room) {
     room->On("loading_progress", HandleProgress);
     room->On("load_complete", [](const Value&) { HandleLoadComplete(); });
     room->OnLeft.Subscribe([](int code) {
-        if (IsPreloaded() || NetworkManager::Instance) return;
+        if (!IsRoomLoading()) return;
         Log::Warning("[DataPreloader] Disconnected during preload (code=" + std::to_string(code) + ")");
         Fail("Disconnected (code=" + std::to_string(code) + ")");
     });
@@ -85,15 +85,17 @@ std::pair<std::string, float> DataPreloader::ParseProgress(const Value& raw) {
 // Once the game has the room, its replay tells the same steps again; the loading screen has shown them.
 void DataPreloader::HandleProgress(const Value& raw) {
     const auto [step, progress] = ParseProgress(raw);
-    if (!IsPreloaded() && !NetworkManager::Instance && !step.empty()) Step(TextKeyOfStep(step), progress);
+    if (IsRoomLoading() && !step.empty()) Step(TextKeyOfStep(step), progress);
 }
 
+// Comes once to the login form, then to the game at the end of each replay.
 void DataPreloader::HandleLoadComplete() {
-    if (const auto game = NetworkManager::Instance) {
+    if (IsRoomLoading()) {
+        _preload->isPreloaded = true;
+        Step("loading.complete", 1);
+        OnPreloadComplete();
+    } else if (const auto game = NetworkManager::Instance) {
         LoadingPopup::Hide();
-        return game->HandleLoadComplete();
+        game->HandleLoadComplete();
     }
-    _preload->isPreloaded = true;
-    Step("loading.complete", 1);
-    OnPreloadComplete();
 }

@@ -44,6 +44,7 @@ private:
     static Task<> Join(std::string accessToken);
     static Task<> WatchSteps();
     static void TakeIn(std::shared_ptr<Room> room);
+    static bool IsRoomLoading() { return _preload->room && !_preload->isPreloaded; }
     static void Step(const std::string& key, float progress);
     static void Fail(const std::string& message);
 

@@ -116,7 +116,8 @@ private:
 
     bool _socketDropped = false;  // the room is on its way back to its seat
     bool _dropPopupShown = false;
-    bool _pauseReported = false;  // the server knows of the present time away
+    bool _pauseReported = false;    // the server knows of the present time away
+    bool _resumeMayBeLost = false;  // its end was said into a connection that may have been broken already
     double _lastWatch = 0;
     Busy _finishingLoading;
 };

@@ -65,6 +65,7 @@ void NetworkManager::HandleSocketReconnected() {
     LoadingPopup::ShowReconnecting();
     PlayersCache::Clear();
     SendClientCaps();
+    if (std::exchange(_resumeMayBeLost, false)) _room->Send("player_resume");
     _room->Send("request_replay");
     StartFinishLoading();
     NetworkEvents::OnRoomReconnected();
@@ -196,6 +197,7 @@ void NetworkManager::HandleAppPaused() { _pauseReported = _room && _room->IsOpen
 void NetworkManager::HandleAppResumed(float secondsAway) {
     _keepAlive.MarkAlive();
     const bool wasReported = std::exchange(_pauseReported, false);
+    _resumeMayBeLost |= wasReported;
     if (!_room || !_canConnect) return;
     if (secondsAway >= PAUSE_GRACE_SECONDS && wasReported) return HandlePauseKick();
     if (_room->IsOpen()) {

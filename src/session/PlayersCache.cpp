@@ -1,5 +1,6 @@
 #include "session/PlayersCache.h"
 
+#include <algorithm>
 #include <set>
 
 #include "engine/Numbers.h"
@@ -106,28 +107,35 @@ void PlayersCache::HandleRemotePlayerStop(const Fields& in) {
     NetworkEvents::OnPlayerRemoteStop(message);
 }
 
-// Many moves in one message: rows of username, x, y, direction x, direction y, speed factor and perhaps the age of
-// the move in milliseconds and its time by the mover's clock.
+// A row of a batch: username, x, y, direction x, direction y, speed factor and perhaps the move's age in milliseconds
+// and its time by the mover's clock.
+static void ReadRow(std::span<const Value> cells, int64_t sentAt, PlayerMoveMessage& move) {
+    if (cells.size() < 6 || !cells[0].IsText()) throw SkippedRecord();
+    move.username = cells[0].Text();
+    move.x = ToCoordinate(cells[1]);
+    move.y = ToCoordinate(cells[2]);
+    move.directionX = ToCoordinate(cells[3]);
+    move.directionY = ToCoordinate(cells[4]);
+    move.speedFactor = ToFloat(cells[5]);
+    const int age = cells.size() > 6 ? std::max(0, ToInt(cells[6])) : 0;
+    move.serverTime = sentAt > 0 ? sentAt - age : 0;
+    move.clientTime = cells.size() > 7 ? ToLongOr0(cells[7]) : 0;
+}
+
 void PlayersCache::HandleMoveBatchRaw(const Fields& in) {
     const Value* rows = in.Find("m");
     if (!rows || !rows->IsList()) return;
     const int64_t sentAt = in.Or("t", int64_t(0));
     if (sentAt > 0) ServerClock::UpdateServerTimeOffset(sentAt);
 
-    PlayerMoveMessage message;
+    PlayerMoveMessage move;
     for (const Value& row : rows->Items()) {
-        const auto cells = row.Items();
-        if (cells.size() < 6 || !cells[0].IsText()) continue;
-        if (!IsOnAMap(cells[1].Number()) || !IsOnAMap(cells[2].Number())) continue;
-        message.username = cells[0].Text();
-        message.x = ToFloat(cells[1]);
-        message.y = ToFloat(cells[2]);
-        message.directionX = ToFloat(cells[3]);
-        message.directionY = ToFloat(cells[4]);
-        message.speedFactor = ToFloat(cells[5]);
-        message.serverTime = sentAt <= 0 ? 0 : sentAt - (cells.size() > 6 ? ToInt(cells[6]) : 0);
-        message.clientTime = cells.size() > 7 ? ToLongOr0(cells[7]) : 0;
-        ApplyRemotePlayerMove(message);
+        try {
+            ReadRow(row.Items(), sentAt, move);
+        } catch (const SkippedRecord&) {
+            continue;
+        }
+        ApplyRemotePlayerMove(move);
     }
 }
 

@@ -9,7 +9,7 @@
 
 class PlayersCache {
 public:
-    // Null for a player who is not here, and for the local one.
+    // Null for a player who is not here.
     static PlayerObject* Find(const std::string& username);
     // After each join and each return to the seat: everyone is announced afresh.
     static void Clear() { _players->clear(); }

@@ -57,7 +57,8 @@ Task<> ResetPasswordController::GetCode() {
     const auto answer = co_await AuthApiClient::SendForgotPasswordCode(std::string(Utf8::Trimmed(emailInput->Value())),
                                                                        newPasswordInput->Value());
     btnGetCode->reacts = true;
-    if (!answer.IsSuccess()) co_return ShowMessage(answer.Error(), true);
+    if (const std::string refusal = AuthApiClient::FaultOf(answer); !refusal.empty())
+        co_return ShowMessage(refusal, true);
     _codeSent = btnReset->reacts = true;
     ShowMessage(L10n::Get("auth.forgot.code_sent"), false);
 }
@@ -71,9 +72,10 @@ Task<> ResetPasswordController::Reset() {
     const auto answer = co_await AuthApiClient::ResetPasswordWithCode(std::string(Utf8::Trimmed(emailInput->Value())),
                                                                       std::string(Utf8::Trimmed(verCodeInput->Value())),
                                                                       newPasswordInput->Value());
+    const std::string refusal = AuthApiClient::FaultOf(answer);
     // The code is good for one reset, and for another try after a failed one.
-    _codeSent = btnReset->reacts = !answer.IsSuccess();
-    ShowMessage(answer.IsSuccess() ? L10n::Get("auth.forgot.reset_success") : answer.Error(), !answer.IsSuccess());
+    _codeSent = btnReset->reacts = !refusal.empty();
+    ShowMessage(refusal.empty() ? L10n::Get("auth.forgot.reset_success") : refusal, !refusal.empty());
 }
 
 void ResetPasswordController::ShowMessage(const std::string& text, bool isError) {

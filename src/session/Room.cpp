@@ -102,7 +102,8 @@ Task<> Room::Reconnect() {
 
 void Room::HandleClosed(int code, const std::string& reason) {
     _pings.clear();
-    if (!_entry.IsSet()) return _entry.Set({code, _refusal.empty() ? reason : _refusal});
+    // Of a broken connection the network tells, which has no words for players.
+    if (!_entry.IsSet()) return _entry.Set({code, _refusal.empty() && code != Socket::Broken ? reason : _refusal});
     if (_state != State::Open || !IsWorthReconnecting(code) || _retryLimit == 0 ||
         Clock::RealTime() - _joinedAt < ShortestStay)
         return EndWith(code);
@@ -225,36 +226,45 @@ void Room::Ping(std::function<void()> answered) {
 // ---- joining
 
 namespace {
-// Names from the answer go into the next address, where they must stay names.
+// No refusal, which has words of its own: the log tells the rest.
+JoinError NoAnswer(const std::string& why) {
+    Log::Warning("[Room] not joined: " + why);
+    return JoinError("The server does not answer");
+}
+
+// Names from the answer go into the next address, where they must stay names. A page from something on the way has
+// none.
 std::string Name(const Value& answer, std::string_view key, std::string_view alsoAllowed = "") {
     const std::string_view name = answer[key].Text();
     const bool isPlain = std::ranges::all_of(name, [&](char sign) {
         return std::isalnum(uint8_t(sign)) || sign == '-' || sign == '_' || alsoAllowed.find(sign) != alsoAllowed.npos;
     });
-    if (!isPlain) throw JoinError(0, "the server's answer names no usable room");
+    if (name.empty() || !isPlain) throw NoAnswer("the answer names no usable room");
     return std::string(name);
 }
 }  // namespace
 
 Task<std::shared_ptr<Room>> RoomClient::Join(std::string address, std::string name, Value options) {
     const double started = Clock::NowSeconds();
+    while (address.ends_with('/')) address.pop_back();  // as directories list some
     const HttpResponse response = co_await Http::Post(
         Http::WithScheme(address, "ws", "http") + "/matchmake/joinOrCreate/" + name, Json::Write(options),
         {{"Content-Type", "application/json"}, {"Accept", "application/json"}}, LongestSeatRequest);
     const Value answer = response.ReadJson();
-    if (answer["error"].IsText()) throw JoinError(int(answer["code"].Whole()), answer["error"].ToText());
-    if (!response.IsSuccess()) throw JoinError(response.status, response.error);
+    if (!answer["error"].Text().empty()) throw JoinError(answer["error"].ToText());
+    if (!response.IsSuccess()) throw NoAnswer(response.error);
 
+    std::string server = Http::WithScheme(address, "http", "ws");
+    if (!answer["publicAddress"].Text().empty())
+        server = server.substr(0, server.find("://") + 3) + Name(answer, "publicAddress", ".:/[]");
     const std::string sessionId = Name(answer, "sessionId");
-    const std::string elsewhere = Name(answer, "publicAddress", ".:/[]");
-    const std::string server = Http::WithScheme(address, "http", "ws");
-    const std::string host = elsewhere.empty() ? server : server.substr(0, server.find("://") + 3) + elsewhere;
-    const std::string seat = host + "/" + Name(answer, "processId") + "/" + Name(answer, "roomId");
+    const std::string seat = server + "/" + Name(answer, "processId") + "/" + Name(answer, "roomId");
 
     const std::shared_ptr<Room> room(new Room(seat + "?sessionId=" + sessionId, sessionId));
     const double secondsLeft = std::max(LongestJoin - (Clock::NowSeconds() - started), 1.0);
     const Room::Entry entry = co_await room->Enter(room->_address, secondsLeft);
-    if (entry.code != 0) throw JoinError(entry.code, entry.text);
+    if (entry.code != 0 && entry.text.empty()) throw NoAnswer("closed with " + std::to_string(entry.code));
+    if (entry.code != 0) throw JoinError(entry.text);
     room->_joinedAt = Clock::RealTime();
     co_return room;
 }

@@ -23,8 +23,7 @@
 
 // Why there is no room: in the server's own words when it refused.
 struct JoinError : std::runtime_error {
-    JoinError(int code, const std::string& text) : std::runtime_error(text), code(code) {}
-    int code;
+    using std::runtime_error::runtime_error;
 };
 
 class Room : public std::enable_shared_from_this<Room> {

@@ -20,14 +20,15 @@ void ServerSelectController::OpenPanel() {
 void ServerSelectController::OnBuild() {
     constexpr float Width = 880, LeastHeight = 480;
     auto& box = Window(*this, "server.title", {.width = Width});
-    zoneTabContent = box.Column({.width = Fill});
+    zoneTabContent = box.List({.sideways = true, .align = Align::Left});
     emptyZoneHint = box.Text({.align = Align::Centre, .width = Fill, .name = "hint"});
-    serverListContent = box.Column({.width = Fill});
-    serverListContent->SetLimits({0, LeastHeight}, {});
+    auto& servers = box.List({.gap = 16});
+    servers.SetLimits({0, LeastHeight}, {});
+    serverListContent = servers.Content();
 }
 
 void ServerSelectController::OnEnable() {
-    zoneTabContent->RemoveAll();
+    zoneTabContent->Content().RemoveAll();
     serverListContent->RemoveAll();
     ShowEmptyHint("server.fetch.loading");
     Run(OpenPanelCoroutine());
@@ -58,8 +59,9 @@ void ServerSelectController::BuildAndSelectZone() {
         names.emplace_back(Literal(zone.DisplayName));
     }
     const auto select = [this](int tab) { SelectZone(ServerConfig::Zones()[size_t(tab)].Id); };
-    auto& tabs = zoneTabContent->Tabs(names, select, {.selected = chosen});
+    auto& tabs = zoneTabContent->Content().Tabs(names, select, {.selected = chosen, .margin = {.bottom = 12}});
     for (size_t i = 0; i < zones.size(); ++i) tabs.node.Children()[i]->name = "region-" + zones[i].Id;
+    if (!zones.empty()) zoneTabContent->ScrollTo(*tabs.node.Children()[size_t(chosen)]->element);
     Log::Info(Filled("[ServerSelect] Built {0} region tabs from {1} zones", names.size(), zones.size()));
     SelectZone(zoneId);
 }

@@ -24,7 +24,8 @@ private:
     void OnServerPicked(const std::string& serverId);
 
     static inline Ref<ServerSelectController> Instance;
-    Ref<Box> zoneTabContent, serverListContent;
+    Ref<ScrollList> zoneTabContent;
+    Ref<Box> serverListContent;
     Ref<Text> emptyZoneHint;
 };
 

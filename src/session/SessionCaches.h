@@ -11,7 +11,6 @@
 class SessionCaches {
 public:
     // Maps as they were sent, nil before.
-    static Value& CachedPlayerSetting() { return _state->playerSetting; }
     static Value& CachedGameSetting() { return _state->gameSetting; }
     // By stat key, the borders of its rarities: "common_max", "rare_max", "epic_max", "legendary_max".
     static Value& CachedStatConfigs() { return _state->statConfigs; }
@@ -33,7 +32,7 @@ public:
 
 private:
     struct State {
-        Value playerSetting, gameSetting, statConfigs;
+        Value gameSetting, statConfigs;
         std::optional<StarterStatsMessage> starterStats;
         std::optional<GoldenHourStateMessage> goldenHour;
         std::optional<BackpackListMessage> backpacks;

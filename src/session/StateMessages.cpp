@@ -1,7 +1,6 @@
 #include "session/StateMessages.h"
 
-#include <algorithm>
-
+#include "engine/Numbers.h"
 #include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
@@ -59,7 +58,7 @@ static void HandleNpcTradeDailyDataRaw(const Fields& in) {
     if (const Value* trades = in.FindMap("trades")) {
         for (const auto& [trade, count] : trades->Entries()) {
             try {
-                uses[std::string(trade.Text())] = int(std::clamp<int64_t>(ToLong(count), INT32_MIN, INT32_MAX));
+                uses[std::string(trade.Text())] = Saturated<int>(ToLong(count));
             } catch (const UnreadableMessage&) {
             }
         }
@@ -137,7 +136,8 @@ void RegisterStateMessages(const MessageTable& on) {
     on.Map("mb_state", MountBattleState::HandleMountBattleStateRaw);
     on.Map("mb_list", MountArenaState::HandleMountArenaListRaw);
     on.Map("mb_npc", MountArenaState::HandleMountArenaNpcRaw);
-    for (const char* kind : {"register", "claim", "withdraw", "convert"})
-        on.Map(std::string("mb_") + kind + "_result",
-               [kind](const Fields& in) { MountArenaState::HandleActionResult(kind, in); });
+    for (const auto& [type, kind] :
+         {std::pair("mb_register_result", "register"), std::pair("mb_claim_result", "claim"),
+          std::pair("mb_withdraw_result", "withdraw"), std::pair("mb_convert_result", "convert")})
+        on.Map(type, [kind](const Fields& in) { MountArenaState::HandleActionResult(kind, in); });
 }

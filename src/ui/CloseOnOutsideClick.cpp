@@ -44,7 +44,9 @@ bool CloseOnOutsideClick::IsTopMost() const {
 }
 
 Task<> CloseOnOutsideClick::FadeAndClose() {
-    if (co_await FadeTo(*node.element, 0, fadeOutDuration, {.realTime = true})) CloseTarget();
+    if (!co_await FadeTo(*node.element, 0, fadeOutDuration, {.realTime = true})) co_return;
+    node.element->opacity = 1;  // it may lie outside what is closed
+    CloseTarget();
 }
 
 void CloseOnOutsideClick::CloseTarget() {

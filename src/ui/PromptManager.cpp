@@ -13,7 +13,10 @@ public:
     Popup(Label title, Label content) : _title(std::move(title)), _content(std::move(content)) {
         covers = Covers::Nothing;
     }
-    void Close() override { Destroy(node); }
+    void Close() override {
+        UIPanelBase::Close();
+        Destroy(node);
+    }
 
 protected:
     Box& BuildText(bool closes) {

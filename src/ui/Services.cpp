@@ -22,6 +22,7 @@ public:
     void OnCreate() override {
         Listen(App::OnKey, &HouseRules::CloseWithBackKey);
         Listen(Scenes::OnEntered, &HouseRules::UncoverLogin);
+        Listen(Device::OnPause, [] { Preferences::SaveNow(); });
         Listen(Preferences::OnRefused, [] { Notify("device.settings.refused"); });
     }
     void OnStart() override {

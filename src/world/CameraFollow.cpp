@@ -5,7 +5,6 @@
 #include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
-#include "engine/SmoothDamp.h"
 #include "world/MapManager.h"
 #include "world/Scenery.h"
 
@@ -17,16 +16,13 @@ static float Steady(float lag, float before) {
 }
 
 void CameraFollow::JumpToPlayer() {
-    _position = player ? player->Position() + offset : node.Position();
-    _velocity = _lag = {};
-    node.SetPosition(KeptOnMap(_position));
+    _view.Place(player ? player->Position() + offset : node.Position());
+    _lag = {};
+    node.SetPosition(KeptOnMap(_view.position));
 }
 
 // Comes back from wherever it was put meanwhile.
-void CameraFollow::OnEnable() {
-    _position = node.Position();
-    _velocity = {};
-}
+void CameraFollow::OnEnable() { _view.Place(node.Position()); }
 
 void CameraFollow::OnDisable() { Scenery::KeepInSight(Scenery::Nobody); }
 
@@ -34,9 +30,9 @@ void CameraFollow::OnLateFrame() {
     if (!player) return;
     Scenery::KeepInSight(player->Position());
     const Vec2 target = player->Position() + offset;
-    _position = SmoothDamp(_position, target, _velocity, smoothTime, Clock::Delta());
+    _view.Follow(target, smoothTime, Clock::Delta());
     const float pixelsPerUnit = PixelsPerUnit * float(Device::Scale());
-    const Vec2 lag = (_position - target) * pixelsPerUnit;
+    const Vec2 lag = (_view.position - target) * pixelsPerUnit;
     _lag = {Steady(lag.x, _lag.x), Steady(lag.y, _lag.y)};
     node.SetPosition(KeptOnMap(target + _lag / pixelsPerUnit));
 }

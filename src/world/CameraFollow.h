@@ -2,6 +2,7 @@
 // Keeps the local player in the middle of the screen. Switched off, the camera stays where it is put.
 
 #include "engine/Singleton.h"
+#include "engine/SmoothDamp.h"
 
 class CameraFollow : public MonoSingleton<CameraFollow> {
 public:
@@ -18,6 +19,6 @@ public:
 private:
     Vec2 KeptOnMap(Vec2 position) const;
 
-    Vec2 _position, _velocity;
+    SoftFollower _view;
     Vec2 _lag;  // behind the player, in whole pixels of the screen
 };

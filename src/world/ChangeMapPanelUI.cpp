@@ -18,8 +18,9 @@ void ChangeMapPanelUI::OnBuild() {
 void ChangeMapPanelUI::OnEnable() {
     Listen(NetworkEvents::OnSwitchMapResult, &ChangeMapPanelUI::HandleSwitchMapResult);
     Listen(MapSession::OnMapsLoaded, &ChangeMapPanelUI::Rebuild);
-    _switching = false;
-    Rebuild();
+    // What was asked may have been lost with the connection.
+    Listen(NetworkEvents::OnRoomReconnected, &ChangeMapPanelUI::AwaitChoice);
+    AwaitChoice();
     Run(RefreshFromServer());
 }
 
@@ -49,8 +50,7 @@ void ChangeMapPanelUI::AddCard(const MapInfoDto& map) {
     if (const MapConfig* config = MapRegistry::GetConfig(map.id)) card.Image(config->previewSprite);
     card.Heading(Literal(name), {.align = Align::Centre});
     if (EqualsIgnoringCase(map.id, MapSession::CurrentMapId()))
-        card.Text("map.change.current",
-                  {.colour = Palette::Good, .bold = true, .align = Align::Centre, .name = "current"});
+        card.Text("map.change.current", {.colour = Palette::Good, .align = Align::Centre, .name = "current"});
     else
         AddGoButton(card, map.id, name);
 
@@ -69,6 +69,11 @@ void ChangeMapPanelUI::AddGoButton(Box& card, const std::string& mapId, const st
 
 // ---- the way there
 
+void ChangeMapPanelUI::AwaitChoice() {
+    _switching = false;
+    Rebuild();
+}
+
 void ChangeMapPanelUI::OnGoClicked(const std::string& mapId) {
     const auto network = NetworkManager::Instance;
     if (_switching || !network) return;
@@ -78,10 +83,9 @@ void ChangeMapPanelUI::OnGoClicked(const std::string& mapId) {
 }
 
 void ChangeMapPanelUI::HandleSwitchMapResult(bool success, const std::string&, const std::string&) {
-    _switching = false;
     if (success) {
         Close();
     } else {
-        Rebuild();
+        AwaitChoice();
     }
 }

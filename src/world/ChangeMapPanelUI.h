@@ -18,6 +18,7 @@ public:
     static std::vector<const MapInfoDto*> OrderedMaps();
 
 private:
+    void AwaitChoice();
     void Rebuild();
     void AddCard(const MapInfoDto& map);
     void AddGoButton(Box& card, const std::string& mapId, const std::string& name);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Numbers.h"
 #include "engine/Utf8.h"
 #include "protocol/Monsters.h"
+#include "world/LootJson.h"
 
 void FarmTileLootEntry::Read(const Row& in) {
     static const std::map<std::string, LootKind> kinds{{"currency", LootKind::Currency},
@@ -55,43 +55,30 @@ std::vector<LootReward> FarmTileLootData::GenerateLootRewards(std::mt19937& rand
 
 // ---- as servers take it
 
-static std::string Quoted(std::string_view text) { return Json::Write(Value(text)); }
-static const char* Truth(bool value) { return value ? "true" : "false"; }
+static Value RecordOf(const FarmTileLootEntry& entry) {
+    const char* kind = entry.kind == LootKind::ItemDrop ? "item_drop" : "currency";
+    Value record = Value::Map({{"lootOnly", entry.lootOnly}, {"kind", kind}, {"type", entry.type}});
+    LootJson::AddAmounts(record, entry);
+    LootJson::AddEvolved(record, entry);
+    return record;
+}
 
 static std::string BuildEntriesJson(const std::vector<FarmTileLootEntry>& entries, size_t indent) {
-    const std::string margin(indent, ' ');
+    const std::string margin(indent, ' '), inner = margin + "    ";
     if (entries.empty()) return margin + "[]";
-    std::string text = margin + "[\n";
-    for (const FarmTileLootEntry& entry : entries) {
-        const bool isItem = entry.kind == LootKind::ItemDrop;
-        std::vector<std::pair<const char*, std::string>> members{{"lootOnly", Truth(entry.lootOnly)},
-                                                                 {"kind", Quoted(isItem ? "item_drop" : "currency")},
-                                                                 {"type", Quoted(entry.type)},
-                                                                 {"displayName", Quoted(entry.displayName)},
-                                                                 {"minAmount", std::to_string(entry.minAmount)},
-                                                                 {"maxAmount", std::to_string(entry.maxAmount)},
-                                                                 {"dropChance", Shortest(entry.dropChance)}};
-        if (isItem) {
-            members.emplace_back("randomEvolved", Truth(entry.randomEvolved));
-            members.emplace_back(entry.randomEvolved ? "evolvedMax" : "evolvedFixed",
-                                 std::to_string(entry.randomEvolved ? entry.evolvedMax : entry.evolvedFixed));
-        }
-        text += margin + "  {\n";
-        for (const auto& [name, value] : members)
-            text += margin + "    " + Quoted(name) + ": " + value + (name == members.back().first ? "\n" : ",\n");
-        text += margin + (&entry == &entries.back() ? "  }\n" : "  },\n");
-    }
-    return text + margin + "]";
+    std::vector<std::string> records;
+    for (const FarmTileLootEntry& entry : entries)
+        records.push_back(margin + "  {\n" + inner + LootJson::Members(RecordOf(entry), ",\n" + inner) + "\n" + margin +
+                          "  }");
+    return margin + "[\n" + LootJson::Joined(records, ",\n") + "\n" + margin + "]";
 }
 
 std::string FarmTileLootData::BuildLootJson() const {
-    std::string maps;
-    for (const auto& [mapId, entries] : perMapLoot) {
-        const std::string_view name = Utf8::Trimmed(mapId);
-        if (name.empty()) continue;
-        if (!maps.empty()) maps += ",\n";
-        maps += "    " + Quoted(name) + ":\n" + BuildEntriesJson(entries, 4);
-    }
+    std::vector<std::string> maps;
+    for (const auto& [mapId, entries] : perMapLoot)
+        if (const std::string_view name = Utf8::Trimmed(mapId); !name.empty())
+            maps.push_back("    " + Json::Write(name) + ":\n" + BuildEntriesJson(entries, 4));
     if (maps.empty()) return BuildEntriesJson(lootEntries, 0);
-    return "{\n  \"default\":\n" + BuildEntriesJson(lootEntries, 2) + ",\n  \"byMap\": {\n" + maps + "\n  }\n}";
+    return "{\n  \"default\":\n" + BuildEntriesJson(lootEntries, 2) + ",\n  \"byMap\": {\n" +
+           LootJson::Joined(maps, ",\n") + "\n  }\n}";
 }

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
@@ -27,6 +28,7 @@ void MapHandler::OnSingletonAwake() {
         if (const auto map = MapManager::Instance) map->ApplyMap(mapId);
     });
     Listen(MapManager::OnMapChanged, &MapHandler::HandleMapChanged);
+    Listen(SafeZoneManager::OnZonesChanged, [this] { _decorations.ShowAgain(); });
     Listen(NetworkEvents::OnChunkDataReceived, [this](auto& message) { _farmTiles.Receive(message); });
     Listen(NetworkEvents::OnStaticChunkDataReceived, [this](auto& message) { _decorations.Receive(message); });
     Listen(NetworkEvents::OnUpdateFarmTile, &MapHandler::UpdateFarmTile);
@@ -34,6 +36,7 @@ void MapHandler::OnSingletonAwake() {
     Listen(NetworkEvents::OnRespawnFarmTile, &MapHandler::RespawnFarmTile);
     Listen(NetworkEvents::OnClanZoneHideObjects, &MapHandler::HideObjects);
     Listen(NetworkManager::OnReveal, &MapHandler::ShowAllNow);
+    Listen(NetworkEvents::OnLoadComplete, &MapHandler::ShowAllNow);
 }
 
 void MapHandler::OnFrame() {
@@ -49,12 +52,18 @@ void MapHandler::ShowAllNow() {
     _decorations.ShowQueued(std::numeric_limits<int>::max());
 }
 
+bool MapHandler::HasLand() const { return !_decorations.IsEmpty() || Clock::RealTime() >= _landAwaitedUntil; }
+
 // ---- what the server says
 
 void MapHandler::HandleMapChanged() {
+    constexpr double LongestWait = 1;
+    _landAwaitedUntil = Clock::RealTime() + LongestWait;
     const std::string mapId = MapManager::Instance->ActiveServerMapId();
-    _farmTiles.DropOtherMaps(mapId);
-    _decorations.DropOtherMaps(mapId);
+    for (StreamedObjects* objects : {&_farmTiles, &_decorations}) {
+        objects->DropOtherMaps(mapId);
+        objects->ShowAgain();
+    }
 }
 
 void MapHandler::UpdateFarmTile(const FarmTileMessage& message) {

@@ -11,6 +11,8 @@ public:
 
     MapHandler();
 
+    bool HasLand() const;  // what stands on this map has come, or the server has nothing to send
+
     void OnFrame() override;
 
 protected:
@@ -29,4 +31,5 @@ private:
     static Scenery* ShowDecoration(const FarmObject& object, Scenery* shown);
 
     StreamedObjects _farmTiles, _decorations;
+    double _landAwaitedUntil = 0;  // real time
 };

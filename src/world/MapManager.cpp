@@ -15,6 +15,7 @@
 #include "world/MapBorderRenderer.h"
 #include "world/MapConfig.h"
 #include "world/MapDesignRoot.h"
+#include "world/MapHandler.h"
 
 void MapManager::OnSingletonAwake() {
     _mapBackground = node.AddChild("MapBackground").Add<MapBackground>();
@@ -26,7 +27,8 @@ void MapManager::OnSingletonAwake() {
     });
     NetworkManager::IsMapReady = [](const std::string& mapId) {
         return Instance && Instance->IsBackgroundReady() &&
-               (mapId.empty() || EqualsIgnoringCase(mapId, Instance->_activeServerMapId));
+               (mapId.empty() || EqualsIgnoringCase(mapId, Instance->_activeServerMapId)) &&
+               (!MapHandler::Instance || MapHandler::Instance->HasLand());
     };
 }
 
@@ -82,13 +84,13 @@ void MapManager::ApplyMap(const std::string& mapId) {
             Log::Warning("[MapManager] MapConfig cho '" + mapId + "' không tồn tại — dùng fallback '" + config->mapId +
                          "'.");
     }
-    ApplyMapConfig(*config);
-    if (isOther) OnMapChanged();
+    const bool isRebuilt = ApplyMapConfig(*config);
+    if (isOther || isRebuilt) OnMapChanged();
 }
 
 // ---- what is seen and heard of it
 
-void MapManager::ApplyMapConfig(const MapConfig& config) {
+bool MapManager::ApplyMapConfig(const MapConfig& config) {
     const bool isRebuilt = !_isBuilt || _activeMap != &config;
     _activeMap = &config;
     _isBuilt = true;
@@ -102,6 +104,7 @@ void MapManager::ApplyMapConfig(const MapConfig& config) {
     }
     Log::Info(Filled("[MapManager] Map applied: id='{0}' size={1}×{2} (server={3}) rebuilt={4}", config.mapId, size,
                      size, _serverMapSize, isRebuilt ? "True" : "False"));
+    return isRebuilt;
 }
 
 bool MapManager::IsBackgroundReady() const { return _mapBackground && _mapBackground->IsReady(); }

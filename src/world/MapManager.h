@@ -17,13 +17,13 @@ class MapManager : public MonoSingleton<MapManager> {
 public:
     static constexpr float LargestMapSize = 4000;  // whatever the server says
 
-    static constinit inline Event<> OnMapChanged;  // the server's map is another
+    static constinit inline Event<> OnMapChanged;  // another map, or another size or season of it
 
     // Whatever is empty or 0 stays as it was.
     void ApplyServerMapInfo(const std::string& mapId, const std::string& mapName, float width, float height,
                             const std::string& season);
     void ApplyMap(const std::string& mapId);
-    void ApplyMapConfig(const MapConfig& config);
+    bool ApplyMapConfig(const MapConfig& config);  // false: it lay there already, in this size and season
     bool IsBackgroundReady() const;
 
     const MapConfig* ActiveMap() const { return _activeMap; }  // that of another map when the server's has none

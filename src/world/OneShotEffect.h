@@ -1,7 +1,7 @@
 #pragma once
 // A short sequence of pictures in the world that ends by itself.
 //
-//     PlayEffect(*node.Parent(), "dust", node.Position());
+//     PlayEffect(*node.Parent(), "hit", node.Position());
 
 #include "engine/Drawing.h"
 

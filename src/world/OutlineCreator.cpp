@@ -17,7 +17,7 @@ void OutlineCreator::Draw(const Sprite& sprite, Vec2 position, Painter& painter,
     if (isNew) found->second = Sprites::Outline(sprite);
 
     const Vec2 corner = view.ToPixels(position) - sprite.pivot;
-    static std::vector<Vec2> line;
+    static std::vector<Vec2> line;  // keeps its memory from frame to frame
     for (const auto& loop : found->second) {
         line.clear();
         for (const Vec2 point : loop) line.push_back(corner + point);

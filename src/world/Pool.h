@@ -29,7 +29,7 @@ public:
     }
 
 private:
-    Thing& Make() { return _parent.AddChild("Idle", false).template Add<Thing>(); }
+    Thing& Make() { return _parent.AddChild("Pooled", false).template Add<Thing>(); }
 
     Node& _parent;
     const size_t _mostIdle;

@@ -13,6 +13,7 @@
 
 void RemoteMapView::OnSingletonAwake() {
     node.SetPosition(REMOTE_WORLD_OFFSET);
+    node.layer = Layer::RemoteMap;  // and with it everything that is put below
     Listen(NetworkEvents::OnRemoteMapChunk, &RemoteMapView::HandleChunk);
     Listen(NetworkEvents::OnRoomReconnected, &RemoteMapView::Clear);
 }
@@ -48,7 +49,6 @@ void RemoteMapView::RebuildBackground() {
         return;
     }
     _background = node.AddChild("RemoteMapBackground");
-    _background->layer = Layer::RemoteMap;
     _background->Add<MapBackground>().ApplyConfig(config->LookIn(Season()), config->mapSize);
 }
 
@@ -59,7 +59,6 @@ int RemoteMapView::SpawnGroup(const std::vector<Chunk>& chunks, bool isFarm) {
             const DecoratorTemplate* looks = isFarm ? nullptr : DecoratorObjectManager::GetTemplate(object.name);
             if (!isFarm && !looks) continue;
             auto& copy = _objects->AddChild("Remote_" + object.name).Add<Scenery>();
-            copy.node.layer = Layer::RemoteMap;
             if (isFarm) {
                 FarmTileManager::GetConfig(object.type).ShowOn(copy, object.Position(), Season());
             } else {

@@ -15,10 +15,10 @@ void SafeZoneManager::OnSingletonAwake() {
 }
 
 bool SafeZoneManager::IsAtBorder(Vec2 position) const {
-    constexpr float HalfAPiece = 1;
+    constexpr float HalfAPiece = 1, FrameWidth = 0.5f;  // the frame lies outside the zone
     return std::ranges::any_of(_zones.zones, [position](const SafeZoneEntry& zone) {
         const Rect area{zone.xMin, zone.yMin, zone.Width(), zone.Height()};
-        return area.Grown(HalfAPiece + 0.5f).Contains(position) && !area.Grown(-HalfAPiece).Contains(position);
+        return area.Grown(HalfAPiece + FrameWidth).Contains(position) && !area.Grown(-HalfAPiece).Contains(position);
     });
 }
 
@@ -54,4 +54,5 @@ void SafeZoneManager::HandleList(const SafeZoneListMessage& message) {
         _views[key] = view;
         view.Apply(zone, SafeZoneSkinRegistry::Get(message.mapId, zone.id, zone.name));
     }
+    OnZonesChanged();
 }

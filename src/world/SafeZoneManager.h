@@ -12,6 +12,8 @@ class SafeZoneView;
 
 class SafeZoneManager : public MonoSingleton<SafeZoneManager> {
 public:
+    static constinit inline Event<> OnZonesChanged;
+
     const std::string& ActiveMapId() const { return _zones.mapId; }
     const std::vector<SafeZoneEntry>& Zones() const { return _zones.zones; }
     // A piece of path here leads in or out.

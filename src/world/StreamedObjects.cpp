@@ -71,6 +71,11 @@ void StreamedObjects::ShowQueued(int most) {
     }
 }
 
+void StreamedObjects::ShowAgain() {
+    for (auto& [id, stored] : _objects)
+        if (stored.shown) ShowNow(stored);
+}
+
 void StreamedObjects::ShowNow(Stored& stored) {
     Scenery* shown = _show(stored.object, stored.shown.Get());
     if (!shown) TakeOff(stored);

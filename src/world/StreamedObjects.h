@@ -27,8 +27,10 @@ public:
 
     void Receive(const ChunkDataMessage& message);
     void DropOtherMaps(const std::string& mapId);
+    void ShowAgain();  // what decides on their looks has changed
     void ShowQueued(int most);
 
+    bool IsEmpty() const { return _objects.empty(); }
     Stored* Find(const std::string& id);  // null when the server never sent it
     void ShowNow(Stored& stored);
     void TakeOff(Stored& stored);

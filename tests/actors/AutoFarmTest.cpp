@@ -44,6 +44,19 @@ struct AutoFarmTest : testing::Test {
                                              {"moving", moving},
                                              {"speedFactor", 1}}));
     }
+    void Pass(double seconds, double frame) {
+        for (const double end = Clock::Time() + seconds; Clock::Time() < end - frame / 2;) app.Turn(frame);
+    }
+    FarmTile& AddTile(Vec2 position) {
+        FarmObject object;
+        object.id = "oak";
+        object.x = position.x;
+        object.y = position.y;
+        object.health = object.maxhealth = 100;
+        FarmTile& tile = Loop::Root().AddChild("tile", false).Add<FarmTile>();
+        tile.SetData(object, Registry<FarmTileConfig>::Rows().front());
+        return tile;
+    }
     void Push() {
         Touch touch;
         touch.position = joystick.ToScreen(joystick.Size() / 2 + Vec2{60, 0});
@@ -67,14 +80,16 @@ TEST_F(AutoFarmTest, TheServerWalksThePlayerUntilHeTakesOver) {
     EXPECT_FALSE(player.IsAutoMoving());
 
     State(true, 100);
-    for (int i = 0; i < 10; ++i) {
-        Move({0.6f * float(i), 0}, true);
-        app.TurnFor(0.2);
-        EXPECT_NEAR(player.node.Position().x, 0.6f * float(i + 1), 0.4f);  // at 3 units a second
+    for (const double frame : {1 / 120.0, 1 / 60.0, 1 / 30.0, 1 / 10.0}) {
+        for (int i = 0; i < 20; ++i) {
+            Move({0.6f * float(i), 0}, true);
+            Pass(0.2, frame);
+            EXPECT_NEAR(player.node.Position().x, 0.6f * float(i + 1), 0.4f) << frame;  // at 3 units a second
+        }
+        Move({12, 0}, false);
+        Pass(0.5, frame);
+        EXPECT_EQ(player.node.Position(), (Vec2{12, 0})) << frame;
     }
-    Move({6, 0}, false);
-    app.TurnFor(0.5);
-    EXPECT_EQ(player.node.Position(), (Vec2{6, 0}));
     EXPECT_EQ(player.CurrentAnimation(), PlayerAnimation::Idle);
     EXPECT_EQ(server.CountSent("move") + server.CountSent("stop"), 0);
 
@@ -101,13 +116,8 @@ TEST_F(AutoFarmTest, AHandThatIsStillThereDoesNotEndIt) {
 }
 
 TEST_F(AutoFarmTest, HarvestsWhatItStandsBesideAndLeavesItWhenItWalksOn) {
-    FarmObject object;
-    object.id = "oak";
-    object.health = object.maxhealth = 100;
-    const FarmTileConfig& kind = Registry<FarmTileConfig>::Rows().front();
-    FarmTile& tile = Loop::Root().AddChild("tile", false).Add<FarmTile>();
-    tile.SetData(object, kind);
-    const float reach = (kind.hitbox.size.x + player.TryGetFootprint()->size.x) / 2;
+    const FarmTile& tile = AddTile({0, 0});
+    const float reach = (tile.node.Get<Collider>()->size.x + player.TryGetFootprint()->size.x) / 2;
     const Vec2 beside{reach + 0.03f, 0};  // does not quite touch it
 
     player.node.SetPosition(beside);
@@ -120,6 +130,35 @@ TEST_F(AutoFarmTest, HarvestsWhatItStandsBesideAndLeavesItWhenItWalksOn) {
     app.Turn();
     EXPECT_EQ(server.CountSent("stopAttack"), 1);
     EXPECT_EQ(player.CurrentAnimation(), PlayerAnimation::Move);
+}
+
+TEST_F(AutoFarmTest, LateMessagesDoNotMakeItStumble) {
+    constexpr double Frame = 1 / 60.0;
+    State(true, 100);
+    Move({0, 0}, true);
+    const double start = Clock::Time();
+    float slowest = 3;
+    for (int told = 1; told < 20; ++told) {
+        const double arrival = start + 0.2 * told + (told % 2 ? 0.1 : 0);
+        while (Clock::Time() < arrival) {
+            const float before = player.node.Position().x;
+            app.Turn(Frame);
+            if (told > 2) slowest = std::min(slowest, (player.node.Position().x - before) / float(Frame));
+        }
+        Move({0.6f * float(told), 0}, true);
+    }
+    EXPECT_GT(slowest, 2);
+}
+
+// The server has stopped already while the figure still walks up to the place.
+TEST_F(AutoFarmTest, StrikesNothingOnTheWay) {
+    State(true, 100);
+    Move({0, 0}, true);
+    app.TurnFor(0.5);
+    AddTile({1.8f, 0});
+    Move({2.2f, 0}, false);
+    while (!server.CountSent("attackBroadcast") && Clock::Time() < 5) app.Turn();
+    EXPECT_EQ(player.node.Position(), (Vec2{2.2f, 0}));
 }
 
 TEST_F(AutoFarmTest, TimeRunsOnBetweenMessagesAndBelongsToTheLogin) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "actors/CombatMath.h"
+#include "actors/FarmLoot.h"
 #include "actors/FigureKinds.h"
 #include "actors/PlayerBase.h"
 #include "engine/App.h"
@@ -116,6 +117,28 @@ TEST(Formulas, FollowTheirCurves) {
     attacker.critical = 201;
     EXPECT_EQ(CombatMath::CalculatePvpDamage(attacker, defender).FinalDamage, 200);
     EXPECT_EQ(CombatMath::GetFarmTileDamagePerHit(250, 1), 3);
+}
+
+TEST(Formulas, FarmTilesHoldWhatTheirTableSays) {
+    const struct {
+        TileType tile;
+        const char* item;
+        int most;
+    } kinds[] = {{TileType::Normal, "Nguyên liệu thô", 8}, {TileType::Wood, "Gỗ", 4}, {TileType::Iron, "Sắt", 2}};
+    for (const auto& [tile, item, most] : kinds) {
+        constexpr int Rolls = 5000;
+        std::map<std::string, int> drawn, greatest;
+        for (int i = 0; i < Rolls; ++i) {
+            const LootResult loot = FarmLoot::RollLoot(tile);
+            ++drawn[loot.ItemName];
+            greatest[loot.ItemName] = std::max(greatest[loot.ItemName], loot.Amount);
+            EXPECT_EQ(loot.ScrollLines.size(), loot.ItemName == "Bùa" ? 3u : 0u);
+        }
+        EXPECT_NEAR(drawn["Bùa"], 0.05 * Rolls, 0.02 * Rolls);
+        EXPECT_NEAR(drawn["Vàng"], 0.3 * Rolls, 0.04 * Rolls);
+        EXPECT_NEAR(drawn[item], 0.3 * Rolls, 0.04 * Rolls);
+        EXPECT_EQ(greatest, (std::map<std::string, int>{{"Bùa", 1}, {"Vàng", 25}, {item, most}, {"", 0}}));
+    }
 }
 
 }  // namespace

@@ -132,6 +132,24 @@ TEST_F(PlayerTest, OnlyAnotherPlaceMovesTheFigure) {
     EXPECT_EQ(Position(), (Vec2{40, 40}));
 }
 
+TEST_F(PlayerTest, TellsWhereItWalkedWhileNobodyHeard) {
+    for (const bool isThere : {false, true}) {
+        NetworkEvents::OnRoomReconnected();
+        player.node.SetPosition({3, 4});
+        Info(100, isThere ? Vec2{3, 4} : Vec2{1, 4});
+        Info(100, {1, 4});  // on its way before the server heard
+        EXPECT_EQ(server.CountSent("stop"), isThere ? 0 : 1);
+        server.sent.clear();
+    }
+}
+
+TEST_F(PlayerTest, WaitsForAnInfoThatTellsOfThePlayer) {
+    loginState.ClearAll();
+    NetworkEvents::OnPlayerDataLoaded();
+    Info(100, {40, 40}, "forest");
+    EXPECT_EQ(Position(), (Vec2{40, 40}));
+}
+
 // ---- striking
 
 TEST_F(PlayerTest, BlowsKeepTheirBeatAtAnyFrameRate) {
@@ -206,6 +224,30 @@ TEST_F(PlayerTest, LeavesTheProtectedAlone) {
     app.TurnFor(1);
     EXPECT_EQ(dummy.hits, 0);
     EXPECT_EQ(server.CountSent("stopAttack"), 1);
+}
+
+TEST_F(PlayerTest, WhoWalksAwayFromATileGivesItUp) {
+    AddTile("oak", {0.1f, 0});
+    app.TurnFor(0.1);
+    Push({1, 0});
+    app.TurnFor(0.07);
+    EXPECT_EQ(server.CountSent("stopAttack"), 0);  // perhaps only a step to the side
+    app.TurnFor(0.05);
+    EXPECT_EQ(server.CountSent("stopAttack"), 1);
+    EXPECT_EQ(player.CurrentAnimation(), PlayerAnimation::Move);
+    app.TurnFor(2);
+    EXPECT_EQ(server.CountSent("attackTileRequest"), 0);
+}
+
+TEST_F(PlayerTest, AfterALongPauseNobodyIsStruck) {
+    Dummy& dummy = AddDummy({0.4f, 0});
+    app.TurnFor(0.8 * Cycle);
+    app.Turn(5);
+    app.TurnFor(0.5 * Cycle);
+    EXPECT_EQ(dummy.hits, 0);
+    EXPECT_EQ(server.CountSent("stopAttack"), 1);
+    app.TurnFor(0.5 * Cycle);
+    EXPECT_EQ(dummy.hits, 1);  // it is still there
 }
 
 TEST_F(PlayerTest, TurnsAwayFromWhoFallsBeforeTheBlow) {

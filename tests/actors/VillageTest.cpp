@@ -68,6 +68,9 @@ TEST_F(VillageTest, PeopleOfferWhatTheyHaveToWhoeverComesNear) {
     EXPECT_TRUE(Canvas::Find("talk-smith"));
     walkTo(village.Find("elder")->Position());  // whose panel does not exist
     EXPECT_FALSE(Canvas::Find("talk-elder"));
+    EXPECT_TRUE(Canvas::Find("npc.says.elder"));
+    walkTo(away);
+    EXPECT_FALSE(Canvas::Find("npc.says.elder"));
 }
 
 TEST_F(VillageTest, WhoMakesThingsIsAskedByWalkingRightUpToHim) {

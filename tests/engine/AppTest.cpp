@@ -8,6 +8,7 @@
 #include "engine/Element.h"
 #include "engine/Log.h"
 #include "engine/Scene.h"
+#include "engine/Tween.h"
 
 namespace {
 
@@ -69,16 +70,37 @@ TEST_F(Frames, GameTimeIsScaledAndTakesLittleOfALongPause) {
 
 TEST_F(Frames, AnErrorInOneThingStandsInTheLogAndTheOthersGoOn) {
     struct Broken : Component {
+        void OnEnable() override { throw std::runtime_error("no beginning"); }
         void OnStart() override { throw std::runtime_error("no start"); }
         void OnFrame() override { throw std::runtime_error("no frame"); }
+        void OnDisable() override { throw std::runtime_error("no end"); }
+        Task<> Wait() {
+            co_await Until(
+                [asked = 0]() mutable { return asked++ ? throw std::runtime_error("no condition") : false; });
+        }
     };
-    Loop::Root().AddChild("Broken").Add<Broken>();
-    Loop::Root().AddChild("Diary").Add<Diary>(story);
     std::string said;
     Log::SetListener([&](Log::Level, std::string_view line) { said += std::string(line) + "\n"; });
+    Node& both = Loop::Root().AddChild("Both");
+    auto& broken = both.Add<Broken>();
+    broken.Run(broken.Wait());
+    both.Add<Diary>(story);
+    float way = 0;
+    Animate(broken, 1, [](float) { throw std::runtime_error("no tween"); });
+    Animate(broken, 1, [&](float now) { way = now; });
+    Event<> event;
+    event.Subscribe([] { throw std::runtime_error("no ear"); });
+    event.Subscribe([&] { story += "heard "; });
+
     app.Turn(0.001);
-    EXPECT_EQ(said, "[Loop] Broken failed: no start\n[Loop] Broken failed: no frame\n");
-    EXPECT_EQ(story, "start frame late ");
+    event();
+    Destroy(both);
+    EXPECT_EQ(said,
+              "[Loop] Both failed: no beginning\n[Loop] Both failed: no start\n[Loop] Both failed: no frame\n"
+              "[Loop] Both failed: no tween\n[Task] ended by an error: no condition\n"
+              "[Event] a listener failed: no ear\n[Loop] Both failed: no end\n");
+    EXPECT_EQ(story, "start frame late heard ");
+    EXPECT_GT(way, 0);
 }
 
 // ---- scenes

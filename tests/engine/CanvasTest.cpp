@@ -76,21 +76,25 @@ TEST_F(Layout, HangingElementsKeepTheirDistanceAndKeepClearOfNotches) {
 TEST_F(Layout, AWindowGrowsWithItsContentAndNeverBeyondTheScreen) {
     struct Panel : Component {};
     Canvas::SetScreen({1080, 1600});
-    Panel& panel = canvas.node.AddChild("Panel").Add<Panel>();
-    Box& box = Window(panel, "title", {.width = 800});
-    const Element& window = *Canvas::Find("window");
-    box.Add<Block>({.height = 200});
-    const float small = window.Size().y;
-    ScrollList& list = box.List();
-    for (int i = 0; i < 5; ++i) list.Content().Add<Block>({});
-    EXPECT_GT(window.Size().y, small);
-    EXPECT_EQ(list.Size().y, 5 * 40 + 4 * 12);
-    for (int i = 0; i < 100; ++i) list.Content().Add<Block>({});
-    Element& button = box.Add<Block>({});
-    EXPECT_LE(window.ScreenArea().Bottom(), 1600);
-    EXPECT_LE(button.ScreenArea().Bottom(), window.ScreenArea().Bottom());
-    list.ScrollToEnd();
-    EXPECT_TRUE(list.Contains(list.Content().node.Children().back()->element->ScreenArea().Centre()));
+    const WindowOptions standing{.width = 800}, hanging{.at = At::Top, .width = 800, .margin = {.top = 300}};
+    for (const WindowOptions& options : {standing, hanging}) {
+        Panel& panel = canvas.node.AddChild("Panel").Add<Panel>();
+        Box& box = Window(panel, "title", options);
+        const Element& window = *Canvas::Find("window");
+        box.Add<Block>({.height = 200});
+        const float small = window.Size().y;
+        ScrollList& list = box.List();
+        for (int i = 0; i < 5; ++i) list.Content().Add<Block>({});
+        EXPECT_GT(window.Size().y, small);
+        EXPECT_EQ(list.Size().y, 5 * 40 + 4 * 12);
+        for (int i = 0; i < 100; ++i) list.Content().Add<Block>({});
+        Element& button = box.Add<Block>({});
+        EXPECT_LE(window.ScreenArea().Bottom(), 1600);
+        EXPECT_LE(button.ScreenArea().Bottom(), window.ScreenArea().Bottom());
+        list.ScrollToEnd();
+        EXPECT_TRUE(list.Contains(list.Content().node.Children().back()->element->ScreenArea().Centre()));
+        Destroy(panel.node);
+    }
 }
 
 TEST_F(Layout, NothingIsLaidOutInAQuietFrame) {
@@ -112,6 +116,19 @@ TEST_F(Layout, ABoxMayBeFilledAnewByWhatIsLeavingIt) {
     box.RemoveAll();
     ASSERT_EQ(box.node.Children().size(), 1u);
     EXPECT_EQ(box.node.Children().front()->name, "new");
+}
+
+TEST_F(Layout, WhatIsGoingTakesNoRoomEvenWhenThatIsMeasuredMeanwhile) {
+    struct Measuring : Component {
+        void OnDestroy() override { node.Parent()->element->Size(); }
+    };
+    Box& box = canvas.Column({.gap = 0, .at = At::TopLeft, .width = 200});
+    box.Add<Block>({});
+    Block& going = box.Add<Block>({});
+    going.node.Add<Measuring>();
+    EXPECT_EQ(box.Size().y, 80);
+    Destroy(going.node);
+    EXPECT_EQ(box.Size().y, 40);
 }
 
 TEST_F(Layout, FrontmostIsTheHighestOrderThenTheLatest) {

@@ -52,6 +52,18 @@ TEST_F(World, ComponentsAreCreatedBeforeAnyIsEnabledAndEndChildrenFirst) {
     EXPECT_FALSE(ref);
 }
 
+TEST_F(World, AComponentThatSwitchesItsNodeOnIsStillCreatedFirst) {
+    struct Eager : Teller {
+        using Teller::Teller;
+        void OnCreate() override {
+            node.SetActive(true);
+            Teller::OnCreate();
+        }
+    };
+    Loop::Root().AddChild("Panel", false).Add<Eager>("a");
+    EXPECT_EQ(story, "a+ aon ");
+}
+
 struct Remover : Component {
     Ref<Node> victim;
     void OnDisable() override {
@@ -79,19 +91,81 @@ TEST_F(World, EveryEndIsToldOnceHoweverOftenItIsAskedFor) {
         using Teller::Teller;
         void OnDisable() override { Destroy(*this); }
     };
-    struct Insisting : Component {
-        void OnDestroy() override { Destroy(*node.Parent()); }
+    struct Insisting : Teller {
+        using Teller::Teller;
+        void OnDestroy() override {
+            Teller::OnDestroy();
+            Destroy(*node.Parent());
+        }
     };
     Node& scene = Loop::Root().AddChild("Scene");
     Node& panel = scene.AddChild("Panel");
     panel.Add<Teller>("panel");
     Node& field = panel.AddChild("Field");
     field.Add<Hasty>("hasty");
-    field.Add<Insisting>();
+    field.Add<Insisting>("insisting");
     story.clear();
     Destroy(scene);
-    EXPECT_EQ(story, "hasty- paneloff panel- ");
+    EXPECT_EQ(story, "hasty- insistingoff paneloff insisting- panel- ");
+
+    Node& other = Loop::Root().AddChild("Other");
+    Component& alone = other.AddChild("Field").Add<Insisting>("alone");
+    other.AddChild("Beside").Add<Teller>("beside");
+    story.clear();
+    Destroy(alone);
+    EXPECT_EQ(story, "aloneoff alone- besideoff beside- ");
     Frame();
+}
+
+// A panel that is opened again by what its closing set off.
+TEST_F(World, WhatIsSwitchedOnInItsOwnEndGoesOnWorking) {
+    static Event<> event;
+    struct Panel : Component {
+        int heard = 0, ticks = 0, closings = 0;
+        void OnEnable() override {
+            Listen(event, [this] { ++heard; });
+            Run(Tick());
+        }
+        void OnDisable() override {
+            if (++closings == 1) node.SetActive(true);
+        }
+        Task<> Tick() {
+            for (;; ++ticks) co_await NextFrame();
+        }
+    };
+    Panel& panel = Loop::Root().AddChild("Panel").Add<Panel>();
+    panel.node.SetActive(false);
+    event();
+    Frame(), Frame();
+    EXPECT_EQ(panel.heard, 1);
+    EXPECT_EQ(panel.ticks, 2);
+    panel.node.SetActive(false);
+    event();
+    Frame();
+    EXPECT_EQ(panel.heard, 1);
+    EXPECT_EQ(panel.ticks, 2);
+}
+
+TEST_F(World, NothingBeginsToWorkInWhatIsOnItsWayOut) {
+    static Event<> event;
+    struct Latecomer : Component {
+        void OnCreate() override { Listen(event, &Latecomer::Fail); }
+        void OnEnable() override { Fail(); }
+        void OnFrame() override { Fail(); }
+        void Fail() { ADD_FAILURE() << "its parent is gone"; }
+    };
+    struct Box : Component {
+        void OnDisable() override { node.Parent()->AddChild("as it closes").Add<Latecomer>(); }
+        Task<> Leave() {
+            co_await NextFrame();
+            Destroy(*node.Parent());
+            node.AddChild("after that").Add<Latecomer>();
+        }
+    };
+    auto& box = Loop::Root().AddChild("Panel").AddChild("Box").Add<Box>();
+    box.Run(box.Leave());
+    Frame(), Frame();
+    event();
 }
 
 struct Waiter : Component {
@@ -164,7 +238,11 @@ struct Painter : Component {
     std::thread::id painted, shown;
     Task<> Paint() {
         painted = co_await OnWorker([] { return std::this_thread::get_id(); });
-        shown = std::this_thread::get_id();
+        try {
+            co_await OnWorker([]() -> int { throw std::runtime_error("no paint"); });
+        } catch (const std::runtime_error&) {
+            shown = std::this_thread::get_id();
+        }
     }
 };
 

@@ -7,6 +7,7 @@
 #include "engine/App.h"
 #include "engine/Button.h"
 #include "engine/Canvas.h"
+#include "engine/Input.h"
 #include "engine/Joystick.h"
 #include "engine/ScrollList.h"
 #include "engine/Slider.h"
@@ -64,6 +65,20 @@ TEST_F(Touching, AButtonThatIsOffTakesTheClickAndDoesNothing) {
     EXPECT_EQ(story, "behind ");
 }
 
+// Where the keyboard goes at once, the picture moves under the finger.
+TEST_F(Touching, APressBesideAFieldEndsTheTypingWhenItIsLifted) {
+    auto& field = canvas.Input({.at = At::TopLeft});
+    auto& button = canvas.Button("send", Says("sent"), {.at = At::BottomLeft});
+    const Vec2 onButton = button.ScreenArea().Centre();
+    field.Focus();
+    for (const Phase phase : {Phase::Down, Phase::Up}) {
+        Loop::Post([=] { Pointer::Handle({{1, phase, onButton / UnitsPerPixel}}); });  // within the frame
+        app.Turn();
+        EXPECT_EQ(field.IsFocused(), phase == Phase::Down);
+    }
+    EXPECT_EQ(story, "sent ");
+}
+
 TEST_F(Touching, ADragBegunOnAButtonScrollsTheListAndDoesNotClick) {
     auto& list = canvas.List({.at = At::TopLeft, .width = 600, .height = 500});
     for (int i = 0; i < 20; ++i) list.Content().Button("row", Says("clicked"));
@@ -86,6 +101,24 @@ TEST_F(Touching, ADragBegunOnAButtonScrollsTheListAndDoesNotClick) {
     Drag({300, 50}, {0, 2000});  // beyond its beginning: it comes back
     app.TurnFor(1);
     EXPECT_EQ(list.Position(), 0);
+}
+
+TEST_F(Touching, AListScrollsOnWhenItIsFilledAnewUnderTheFinger) {
+    auto& list = canvas.List({.at = At::TopLeft, .width = 600, .height = 500});
+    auto fill = [&] {
+        list.Content().RemoveAll();
+        for (int i = 0; i < 40; ++i) list.Content().Button("row", Says("clicked"));
+    };
+    fill();
+    Do(Phase::Down, {300, 400}, 1);
+    fill();
+    Do(Phase::Move, {300, 200}, 1);
+    EXPECT_EQ(list.Position(), 200);
+
+    // Another finger neither pulls it along as well nor presses what it slid over.
+    Do(Phase::Down, {100, 400}, 2), Do(Phase::Move, {100, 300}, 2), Do(Phase::Up, {100, 300}, 2);
+    EXPECT_EQ(list.Position(), 200);
+    EXPECT_EQ(story, "");
 }
 
 TEST_F(Touching, HandlersMayDestroyWhatTheyBelongTo) {
@@ -118,6 +151,13 @@ TEST_F(Touching, TheJoysticksWayIsNeverLongerThanOne) {
     Do(Phase::Move, middle + Vec2{300, -300});
     EXPECT_NEAR(stick.Value().Length(), 1, 1e-4);
     EXPECT_GT(stick.Value().y, 0.7f);
+    Do(Phase::Down, middle - Vec2{60, 0}, 2), Do(Phase::Move, middle, 2), Do(Phase::Up, middle, 2);
+    EXPECT_GT(stick.Value().y, 0.7f) << "another finger only brushed it";
+    stick.Hide();
+    EXPECT_EQ(stick.Value(), Vec2{});
+    stick.Show();
+    Do(Phase::Move, middle + Vec2{0, -300});
+    EXPECT_GT(stick.Value().y, 0.7f) << "the thumb is still there";
     Do(Phase::Up, middle);
     EXPECT_EQ(stick.Value(), Vec2{});
 }

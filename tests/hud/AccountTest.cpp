@@ -4,14 +4,15 @@
 
 #include "ScriptedRoom.h"
 #include "engine/App.h"
+#include "engine/Scene.h"
 #include "engine/Widgets.h"
 #include "hud/PlayerCurrencyManager.h"
 #include "hud/RenamePanelUI.h"
 #include "hud/SettingController.h"
 #include "protocol/NetworkEvents.h"
+#include "session/Bootstrap.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
-#include "session/SessionCaches.h"
 #include "ui/L10n.h"
 #include "ui/LocalSettingsCache.h"
 #include "ui/SoundManager.h"
@@ -30,6 +31,7 @@ struct Account : testing::Test {
         NetworkEvents::OnNotifyReceived.Subscribe([this](auto&, const std::string& text) { notice = text; });
 
     Account() {
+        Scenes::Define({"Login", {}, [](Node&) {}});
         NetworkSender::SetRoom(server.Join());
         L10n::LoadLanguage("en");
         PlayerObject player;
@@ -61,17 +63,21 @@ TEST_F(Account, SettingsShowWhatCountsAndSaveIt) {
     SoundManager::SetMusicVolume(0.5f);
     settings.Open();
     EXPECT_EQ(Get<Slider>("soundVolume").Value(), 0.25f);
-    NetworkEvents::OnPlayerSettingLoaded(
-        Value::Map({{"soundVolume", "loud"}, {"musicVolume", "0.75"}, {"language", "vi"}}));
-    EXPECT_EQ(Get<Slider>("soundVolume").Value(), 0.25f);
-    EXPECT_EQ(Get<Slider>("musicVolume").Value(), 0.75f);
-
+    Get<Slider>("musicVolume").Set(0.75f);
+    Press("vi");
     Press("save");
     EXPECT_EQ(L10n::CurrentLanguage(), "vi");
     EXPECT_EQ(SoundManager::GetMusicVolume(), 0.75f);
     EXPECT_EQ(server.Sent("save_player_setting")["settings"],
               Value::Map({{"language", "vi"}, {"soundVolume", 0.25f}, {"musicVolume", 0.75f}}));
     EXPECT_EQ(Canvas::Find("title")->node.GetBelow<Text>()->ShownText(), "Cài đặt") << "what is open follows";
+
+    // The server has the last word.
+    const Value kept = Value::Map({{"language", "en"}, {"soundVolume", 1}, {"musicVolume", 0.75f}});
+    Bootstrap::HandleSavePlayerSettingResultRaw(Fields(Value::Map({{"success", true}, {"settings", kept}})));
+    EXPECT_EQ(notice, L10n::Get("setting.saved"));
+    EXPECT_EQ(Get<Slider>("soundVolume").Value(), 1);
+    EXPECT_EQ(L10n::CurrentLanguage(), "en");
 }
 
 struct AccountPage : Account {
@@ -118,7 +124,9 @@ TEST_F(AccountPage, ALateAnswerOpensNothing) {
     settings.Open();
     Press("account");
     EXPECT_FALSE(Get<Button>("changePassword").Reacts()) << "the first request is still on its way";
+    Type("email", "eve@example.org");
     http.Release();
+    EXPECT_EQ(Get<Input>("email").Value(), "eve@example.org") << "what is known of the account comes late, too";
     EXPECT_TRUE(Get<Button>("changePassword").Reacts());
     EXPECT_EQ(Canvas::Find("newPassword"), nullptr);
     EXPECT_EQ(Canvas::Find("emailCode"), nullptr);
@@ -136,7 +144,13 @@ TEST_F(AccountPage, DeletionWantsTheExactName) {
     Press("acceptDelete");
     EXPECT_EQ(http.requests.back().body, R"({"confirmUsername":"ann"})");
     EXPECT_TRUE(LocalSettingsCache::HasCachedCredentials()) << "it was refused";
-    EXPECT_TRUE(Get<Button>("acceptDelete").Reacts());
+
+    http.answers["/account"] = {200, R"({"message":"Farewell."})"};
+    Press("acceptDelete");
+    EXPECT_EQ(notice, L10n::Get("delete.account.success"));
+    EXPECT_FALSE(LocalSettingsCache::HasCachedCredentials());
+    app.Turn();
+    EXPECT_EQ(Scenes::Current(), "Login");
 }
 
 // ---- the name

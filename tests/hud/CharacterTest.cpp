@@ -57,7 +57,7 @@ TEST_F(Character, APieceShowsItsLinesInTheirOrder) {
     panel.Open();
     for (int i = 0; i < 3; ++i) {
         Press("weapon");
-        EXPECT_EQ(TextsIn("pieceStats"), "Damage|48|Critical|50 (20%)|");
+        EXPECT_EQ(TextsIn("pieceStats"), "Damage|48|Critical|50|");  // no chance: that comes of the total
         Press("helmet");
         EXPECT_EQ(TextsIn("pieceStats"), "Armour|7|");
     }
@@ -99,6 +99,7 @@ TEST_F(Character, StrangersKeepTheirSecrets) {
     other.username = "bob";
     other.clanName = "alpha";
     other.atk = 20;
+    other.critical = 50;
     RemotePlayer& figure = Loop::Root().AddChild("bob").Add<RemotePlayer>(other);
     figure.LoadItemData({Worn("weapon", {{"Damage", 48}}, {{"Armor", 3}})});
     RemoteInfoPanel& panel = canvas.node.AddChild("player", false).Add<RemoteInfoPanel>();
@@ -111,7 +112,7 @@ TEST_F(Character, StrangersKeepTheirSecrets) {
     NetworkEvents::OnRemotePlayerClanUpdate("bob", "Alpha");
     Press("weapon");
     EXPECT_EQ(TextsIn("pieceStats"), "Damage|48|");
-    EXPECT_NE(TextsIn("stats").find("Damage|20"), std::string::npos);
+    EXPECT_NE(TextsIn("stats").find("Damage|20|Critical|50 (20%)"), std::string::npos);
 
     PlayerDeathMessage death;
     death.username = "someone";

@@ -4,7 +4,9 @@
 
 #include "MessageScript.h"
 #include "ScriptedRoom.h"
+#include "actors/GamePlayerManager.h"
 #include "engine/App.h"
+#include "engine/Text.h"
 #include "monsters/MonsterController.h"
 #include "monsters/MonsterSpawnManager.h"
 #include "protocol/NetworkEvents.h"
@@ -47,6 +49,14 @@ struct MonsterTest : testing::Test {
                                       {"attackInterval", 1.2f}}));
     }
 
+    std::string Numbers() const {
+        std::string numbers;
+        Loop::Root().Each<Text>([&](Text& text) {
+            if (text.node.GetAbove<PlayerBase>()) return;  // a name
+            numbers += text.ShownText() + " ";
+        });
+        return numbers;
+    }
     std::string Circles() const {
         std::string circles;
         monsters.node.Each<CircleZone>([&](CircleZone& zone) {
@@ -170,6 +180,21 @@ TEST_F(MonsterTest, ItGlidesAndStandsStillWhileItStrikes) {
     watch(0.3f, 0);
 }
 
+TEST_F(MonsterTest, NumbersShowTheLocalPlayersBlowsAndAllThatMonstersDeal) {
+    Loop::Root().AddChild("Players").Add<GamePlayerManager>();
+    server.Play("info", R"({"profile":{"username":"me"}})");
+    server.Play("onAddPlayer", R"({"username":"ann","health":50,"maxHealth":100})");
+    Spawn(R"("health":36)");
+    server.Play("monster_damaged", R"({"instanceId":"m","newHealth":30,"damage":6,"attackerUsername":"ann"})");
+    EXPECT_EQ(Numbers(), "");
+    server.Play("monster_damaged", R"({"instanceId":"m","newHealth":23,"damage":7,"attackerUsername":"me"})");
+    EXPECT_EQ(Numbers(), "-7 ");
+    app.TurnFor(2);
+    server.Play("monster_attack_hit",
+                R"({"instanceId":"m","targetUsername":"ann","damage":4,"lifestealHeal":2,"reflectDamage":0})");
+    EXPECT_EQ(Numbers(), "+2 -4 ");  // over the monster, over ann
+}
+
 TEST_F(MonsterTest, TheServerLearnsWhoTouchesIt) {
     Spawn(R"("health":36)");
     PlayerBase& player = Loop::Root().AddChild("player").Add<PlayerBase>(UnitTemplate::Person());
@@ -182,6 +207,21 @@ TEST_F(MonsterTest, TheServerLearnsWhoTouchesIt) {
     for (const auto& message : room.sent) sent += message.type.substr(8) + " ";
     EXPECT_EQ(sent, "combat_trigger hitbox_contact hitbox_contact damage hitbox_exit combat_trigger hitbox_contact ");
     EXPECT_EQ(room.Sent("monster_damage"), Value::Map({{"instanceId", "m"}}));
+}
+
+TEST_F(MonsterTest, WhoeverTouchesThePlayerIsDrawnBehindHim) {
+    Spawn(R"("health":36)");
+    PlayerBase& player = Loop::Root().AddChild("player").Add<PlayerBase>(UnitTemplate::Person());
+    player.node.SetPosition({0.2f, 0.4f});  // farther away
+    const auto isBehind = [&] {
+        app.TurnFor(0.1);
+        return Monster().node.Get<SortingGroup>()->order < player.node.Get<SortingGroup>()->order;
+    };
+    EXPECT_FALSE(isBehind());
+    Monster().NotifyPlayerInRange(player);
+    EXPECT_TRUE(isBehind());
+    Monster().NotifyPlayerExitRange();
+    EXPECT_FALSE(isBehind());
 }
 
 TEST_F(MonsterTest, BossesStandInCirclesThatGoWithThem) {

@@ -100,6 +100,15 @@ TEST(Records, WorkshopsMoveTheRefineCountOutOfTheLines) {
     EXPECT_EQ(Read<CraftingResult>(R"({"resultMessage": {"Type": 1}})").resultMessage->Type, ResultType::Failed);
 }
 
+TEST(Records, ItemsHaveANumberOrLinesAsTheirEffect) {
+    const auto egg = Read<PlayerItem>(R"({"ext_effect": 90, "extEffects": [{"key": "Armor", "value": 2}]})");
+    EXPECT_EQ(egg.HatchSeconds(), 90);
+    EXPECT_EQ(egg.extEffects, (std::vector<Stat>{{"Armor", 2}}));
+    const auto soup = Read<PlayerItem>(R"({"ext_effect": [{"key": "Armor", "value": 2}]})");
+    EXPECT_EQ(soup.extEffects, egg.extEffects);
+    EXPECT_EQ(soup.ext_effect, 0);
+}
+
 TEST(Records, BrewedPotionsAndHerbs) {
     const auto brewed = Read<PotionExtractResultMessage>(R"({"success": true, "newGold": 12,
         "stacks": [{"id": "a", "itemType": "stone"}, {"id": "b"}], "potion": {"id": "p", "amount": 35.8}})");

@@ -65,6 +65,22 @@ TEST_F(AccountServicesTest, EveryAnswerIsARecordOrAReason) {
     EXPECT_EQ(http.requests.back().body, "{}");
 }
 
+TEST_F(AccountServicesTest, WhatWasRefusedIsNeverCalledDone) {
+    struct Case {
+        ScriptedHttp::Answer answer;
+        std::string fault;
+    };
+    const std::string refused = L10n::Get("account.refused");
+    for (const Case& c : {Case{{200, R"({"success":true})"}, ""}, Case{{200, "{}"}, ""}, Case{{204, ""}, ""},
+                          Case{{200, R"({"success":false})"}, refused},
+                          Case{{200, R"({"success":false,"message":"Too often."})"}, "Too often."},
+                          Case{{400, R"({"messageKey":"no.such.key","message":""})"}, refused},
+                          Case{{0, ""}, L10n::Get("auth.password.error.network")}}) {
+        http.answers["/settings/change-password"] = c.answer;
+        EXPECT_EQ(AuthApiClient::FaultOf(Await(AuthApiClient::ChangePassword("", ""))), c.fault) << c.answer.body;
+    }
+}
+
 TEST_F(AccountServicesTest, OnlyAHeldTokenIsSent) {
     const auto authorization = [this] {
         for (auto& [name, value] : http.requests.back().headers)

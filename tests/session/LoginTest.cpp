@@ -132,6 +132,8 @@ TEST_F(LoginTest, EveryFailureLeavesAFormThatCanBeUsed) {
     Tap("submit");
     Tap("submit");
     EXPECT_EQ(CountSent("/login"), before + 1);
+    Tap("server");
+    EXPECT_FALSE(Scenes::Root().GetBelow<ServerSelectController>()->IsOpen()) << "the token will be this server's";
 }
 
 TEST_F(LoginTest, AClosedPickerLeavesNoFetchBehind) {
@@ -158,6 +160,9 @@ TEST_F(LoginTest, ANewPasswordNeedsACode) {
     EXPECT_EQ(Says("reset_message"), L10n::Get("auth.email.empty"));
     Tap("reset");
     Type("email", " a@b.c ");
+    http.answers["/forgot-password/send-code"] = {200, R"({"success":false,"message":"Nobody has this address."})"};
+    Tap("get_code");
+    EXPECT_EQ(Says("reset_message"), "Nobody has this address.");
     http.answers["/forgot-password/send-code"] = {200, "{}"};
     Tap("get_code");
     EXPECT_EQ(http.requests.back().body, R"({"email":"a@b.c","newPassword":"secret12"})");
@@ -201,6 +206,13 @@ TEST_F(LoginTest, TheVersionGateLetsNobodyThroughBeforeItKnows) {
         Begin(false);
         EXPECT_FALSE(Canvas::Find("versioncheck")) << answer.body;
     }
+    http.answers["/api/app-version/check"] = {0, ""};
+    http.Hold();
+    Begin(false);
+    Scenes::Root().GetBelow<AppVersionGate>()->blockOnNetworkError = true;
+    http.Release();
+    EXPECT_NE(Says("version_message").find("A new version ? is available."), std::string::npos);
+
     http.answers["/api/app-version/check"] = {200, R"({"mustUpdate":true,"latestVersion":"9.9"})"};
     Begin(false);
     EXPECT_NE(Says("version_message").find("A new version 9.9 is available."), std::string::npos);

@@ -316,12 +316,22 @@ TEST_F(SessionTest, TimeAwayIsToldAndTooMuchOfItEndsTheSession) {
     EXPECT_EQ(server.CountSent("player_pause"), 1);
     EXPECT_EQ(server.CountSent("player_resume"), 1);
 
+    // The connection broke meanwhile, which shows only later: the server hears of the return when the room is back.
+    Device::OnPause();
+    app.Turn(10);
+    Device::OnResume();
+    server.Close(1006);
+    server.sent.clear();
+    app.TurnFor(0.5);
+    EXPECT_EQ(server.CountSent("player_resume"), 1);
+
     // Not reported, as on a desktop: nothing happens however long it takes.
     ApplicationLifecycleHandler::ReportsPauseToServer = false;
     Device::OnPause();
     app.Turn(100);
     Device::OnResume();
     EXPECT_EQ(server.CountSent("player_resume"), 2);
+    Heard();
 
     ApplicationLifecycleHandler::ReportsPauseToServer = true;
     Device::OnPause();

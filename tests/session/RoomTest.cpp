@@ -195,10 +195,19 @@ TEST_F(RealRoomTest, WhoIsNotLetInHearsWhy) {
     server.reset();
     Join(nowhere);
     ASSERT_TRUE(Until([this] { return !refusal.empty(); }));
+    EXPECT_EQ(refusal, "The server does not answer");
     EXPECT_EQ(room, nullptr);
 }
 
 // ---- what no server needs to be asked for
+
+TEST_F(RoomTest, APageFromSomethingOnTheWayIsNoRoom) {
+    ScriptedRoom server;
+    server.http.answers["/matchmake/joinOrCreate/my_room"] = {200, "<html>Welcome to our hotel</html>"};
+    Join("wss://game.example/");
+    EXPECT_EQ(refusal, "The server does not answer");
+    EXPECT_EQ(server.http.requests.back().url, "https://game.example/matchmake/joinOrCreate/my_room");
+}
 
 TEST_F(RoomTest, HandlersTakeValuesTextsAndRecords) {
     struct Position {

@@ -75,6 +75,8 @@ TEST_F(OtherPlayers, MovesArriveInBatches) {
                                              row("ann", 4, 0, 1, 0, 1, 250.9, 77),
                                              row(5, 4, 0, 1, 0, 1),
                                              row("ann", 4),
+                                             row("ann", "1e30", 0, 1, 0, 1),
+                                             row("ann", 9, 0, 1, -INFINITY, 1),
                                              row("bob", 2, 0, 1, 0, 1),
                                          })}}));
     EXPECT_EQ(script.Heard(),

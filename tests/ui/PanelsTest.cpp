@@ -8,10 +8,12 @@
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/CloseOnOutsideClick.h"
+#include "ui/DoubleClickHandler.h"
 #include "ui/GlobalUIClickSound.h"
 #include "ui/LoadingProgressUI.h"
 #include "ui/PanelDirectory.h"
 #include "ui/PromptManager.h"
+#include "ui/ServiceErrorDisplay.h"
 #include "ui/Services.h"
 
 namespace {
@@ -108,17 +110,18 @@ TEST_F(Panels, AHeldPressClosesNothingAndOnePressClosesOneThing) {
 }
 
 TEST_F(Panels, QuestionsWaitForTheirAnswerAndMayLeadToTheNext) {
-    struct Asking : Component{}& owner = Loop::Root().AddChild("Asking").Add<Asking>();
+    class Asking : public Component {};
+    Asking& owner = Loop::Root().AddChild("Asking").Add<Asking>();
     std::string story;
-    const auto ask = [&](
-                         std::string name, std::function<void()> then = [] {}) {
+    const auto ask = [&](const std::string& name, std::function<void()> then = {}) {
+        const auto answer = [&story, name](const char* word) { story += word + name + " "; };
         PromptManager::ShowConfirm(
             owner, "title", Literal(name),
-            [&, name, then] {
-                story += "yes " + name + " ";
-                then();
+            [answer, then] {
+                answer("yes ");
+                if (then) then();
             },
-            [&, name] { story += "no " + name + " "; });
+            [answer] { answer("no "); });
         app.TurnFor(0.5);
     };
     ask("a");
@@ -135,6 +138,33 @@ TEST_F(Panels, QuestionsWaitForTheirAnswerAndMayLeadToTheNext) {
     Destroy(owner.node);
     app.Turn();
     EXPECT_FALSE(Canvas::Find("content"));
+}
+
+TEST_F(Panels, ASecondPressCountsAsDoubleOnlySoonAfterTheFirst) {
+    Element& cell = canvas.Layers({.frame = "ui/hud", .at = At::Top, .width = 200, .height = 200, .name = "cell"});
+    cell.solid = true;
+    std::string story;
+    cell.node.Add<DoubleClickHandler>().SetCallbacks([&] { story += "single "; }, [&] { story += "double "; });
+    app.Turn();
+    for (const double pause : {0.25, 0.25, 0.4, 0.0}) {
+        Tap("cell");
+        app.TurnFor(pause);
+    }
+    EXPECT_EQ(story, "single double single single ");
+}
+
+TEST_F(Panels, AnErrorStaysForTheTimeOfTheLatest) {
+    ServiceErrorDisplay& error = ServiceErrorDisplay::In(canvas);
+    error.ShowError("no fire", 4);
+    app.TurnFor(3);
+    error.ShowError("no water", 4);
+    app.TurnFor(3.5);
+    EXPECT_EQ(Canvas::Find("error")->ShownText(), "no water");
+    app.TurnFor(1);
+    EXPECT_EQ(Canvas::Find("error"), nullptr);
+    error.ShowError("no flour");
+    app.TurnFor(60);
+    EXPECT_NE(Canvas::Find("error"), nullptr);
 }
 
 TEST_F(Panels, NoticesEndInTheirSlotsHoweverFastTheyCome) {

@@ -115,6 +115,7 @@ TEST_F(Texts, SettingsSurviveARestartAndTheServersWin) {
     LocalSettingsCache::SetMusicVolume(-0.3f);
     PlayerLocaleSelector::ApplyLanguage("Vn", false);
     LocalSettingsCache::SetUsername("mai");
+    Preferences::SaveNow();
 
     Preferences::Open((folder / "device").string());  // as after a crash: nothing was closed
     EXPECT_EQ(LocalSettingsCache::SoundVolume(), 1);
@@ -136,12 +137,14 @@ TEST_F(Texts, APlayerLearnsThatTheDeviceDoesNotKeepHisSettings) {
     const auto listener = Preferences::OnRefused.Subscribe([&] { ++refusals; });
     std::filesystem::create_directories(device / "settings.json.new");  // so that no file can be written there
     LocalSettingsCache::SetSoundVolume(0.25f);
+    EXPECT_FALSE(Preferences::SaveNow());
     LocalSettingsCache::SetMusicVolume(0.75f);
+    EXPECT_FALSE(Preferences::SaveNow());
     EXPECT_EQ(refusals, 1);  // once, not for each setting
     EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.25f);
 
     std::filesystem::remove(device / "settings.json.new");
-    EXPECT_TRUE(Preferences::Save());
+    EXPECT_TRUE(Preferences::SaveNow());
     Preferences::Open(device.string());
     EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.25f);
     EXPECT_FALSE(Preferences::WereDamaged());

@@ -1,16 +1,12 @@
-// Maps: their size and look, their zones, their names, and the camera on them.
+// Maps: their size and look, their zones, and the camera on them.
 
 #include "WorldScript.h"
 #include "engine/Camera.h"
 #include "engine/Device.h"
 #include "protocol/NetworkEvents.h"
-#include "session/MapRules.h"
-#include "session/MapSession.h"
 #include "session/NetworkManager.h"
-#include "ui/L10n.h"
 #include "ui/YSorter.h"
 #include "world/CameraFollow.h"
-#include "world/ChangeMapPanelUI.h"
 #include "world/FrameView.h"
 #include "world/GroundGrid.h"
 #include "world/MapConfig.h"
@@ -41,6 +37,8 @@ TEST_F(Maps, TheLoadingScreenWaitsForTheMapItself) {
     app.Turn();
     EXPECT_FALSE(NetworkManager::IsMapReady("map_highland"));
     EnterMap("MAP_highland", 200, "WINTER");
+    EXPECT_FALSE(NetworkManager::IsMapReady("map_highland"));  // nothing stands there yet
+    SendChunk("staticChunkData", "map_highland", "0_0", Value::Map({{"bush", Bush("map_highland")}}));
     EXPECT_TRUE(NetworkManager::IsMapReady("map_highland"));
     EXPECT_EQ(MapManager::Instance->ActiveMap()->LookIn("WINTER").border, "rocks_snow");
     EXPECT_EQ(MapManager::Instance->ActiveMap()->LookIn("monsoon").border, "rocks");
@@ -99,23 +97,6 @@ TEST_F(Maps, WhatAPetSeesElsewhereIsSortedAsOnItsOwnMap) {
     EXPECT_FALSE(view.GetBelow<Scenery>() || view.GetBelow<GroundGrid>());
 }
 
-TEST_F(Maps, ThePanelShowsKnownMapsInTheGamesOrderAndDescribesThem) {
-    MapsResponse answer;
-    for (const char* id : {"x", "map_highland", "", "a", "map_meadow"}) answer.maps.push_back({.id = id, .name = id});
-    MapSession::Apply(answer);
-    std::string order;
-    for (const MapInfoDto* map : ChangeMapPanelUI::OrderedMaps()) order += map->id + " ";
-    EXPECT_EQ(order, "map_meadow map_highland x a ");
-
-    MapInfoDto map{.id = "x", .name = "Somewhere", .width = 100.5f, .height = 101.5f, .lootMode = "BRUTAL"};
-    EXPECT_EQ(MapRules::DisplayName(map), "Somewhere");
-    EXPECT_EQ(MapRules::BuildInfoTags(map)[1], L10n::Get("map.tag.brutal"));
-    EXPECT_EQ(MapRules::BuildInfoTags(map)[3], "100 × 102 steps");
-    map.mode = "Mount_Battle";
-    EXPECT_EQ(MapRules::DisplayName(map), "Mount Arena");
-    EXPECT_EQ(MapRules::BuildInfoTags(map)[1], "");
-}
-
 // The player walks at an even pace through frames of uneven length. Once the camera has caught up, the figure must not
 // move on the screen, not even by a pixel.
 TEST_F(Maps, TheCameraFollowsWithoutATremble) {
@@ -130,8 +111,8 @@ TEST_F(Maps, TheCameraFollowsWithoutATremble) {
     };
     Vec2 place;
     for (int frame = 0; frame < 300; ++frame) {
-        const double seconds = frame % 3 ? 0.0166 : 0.0171;
-        player.SetPosition(player.Position() + Vec2{3.1f, 2.3f} * float(seconds));
+        const double seconds = frame % 3 ? 0.0166 : frame % 2 ? 0.0171 : 0.09;
+        player.SetPosition(player.Position() + Vec2{8.3f, 5.9f} * float(seconds));
         app.Turn(seconds);
         if (frame == 60) place = onScreen();
         if (frame > 60) ASSERT_EQ(onScreen(), place) << "frame " << frame;

@@ -1,6 +1,7 @@
 // What stands on the map follows what the server sends, whatever comes in between.
 
 #include "WorldScript.h"
+#include "ui/YSorter.h"
 
 namespace {
 
@@ -100,6 +101,27 @@ TEST_F(Streaming, AnotherMapTakesTheOldThingsAwayAndKeepsItsOwnThatCameFirst) {
     app.Turn();
     EXPECT_EQ(MapManager::Instance->ActiveMap()->mapId, Meadow);
     EXPECT_EQ(Tiles(), "");
+}
+
+TEST_F(Streaming, WhatStandsThereAlreadyFollowsWhatIsToldOfTheMapLater) {
+    EnterMap(Meadow);
+    Sprites::Load("assets/sprites");
+    Value path = Bush(Highland);
+    path.Set("name", "path_ns");
+    SendChunk("chunkData", Highland, "0:0", Value::Map({{"tree", Tile(Highland, 0, -50)}}));
+    SendChunk("staticChunkData", Highland, "0:0", Value::Map({{"path", path}}));
+    app.Turn();
+    const FarmTile& tree = *Shown<FarmTile>().at(0);
+    const Sprite* inSpring = tree.GetSprite();
+    EnterMap(Highland, 2000, "winter");
+    EXPECT_NE(tree.GetSprite(), inSpring);
+    EXPECT_EQ(tree.order, YSorter::OrderAt(-50, 0)) << "sorted as on a smaller map";
+
+    const StaticObject& gate = *Shown<StaticObject>().at(0);
+    const int before = gate.order;
+    server.Play("safezone_list", R"({"zones": [{"id": "z", "xMin": -9, "yMin": -9, "xMax": 9, "yMax": 1}]})");
+    EXPECT_GT(gate.order, before) << "the path leads through the zone's frame";
+    Sprites::Unload();
 }
 
 }  // namespace

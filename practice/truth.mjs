@@ -1,0 +1,53 @@
+// What a client shows of the world, compared with what is true.
+//
+// Figures are shown a little behind, so a place may be off by a few steps: what matters is that nobody is missing,
+// left over, or somewhere else altogether.
+import { distance } from './combat.mjs';
+
+const STEPS = 4;             // units between a figure and where it is shown
+const NEAR = 15;            // farther away the server leaves monsters' places to the imagination
+
+function compareNames(kind, shown, real, faults) {
+  for (const name of Object.keys(shown)) if (!real.has(name)) faults.push(`${kind} ${name} is not there`);
+  for (const name of real.keys()) if (!shown[name]) faults.push(`${kind} ${name} is not shown`);
+}
+
+function compareUnit(name, shown, real, faults) {
+  if (distance(shown, real) > STEPS) {
+    faults.push(`${name} stands at ${real.x.toFixed(1)}, ${real.y.toFixed(1)}, not ${shown.x.toFixed(1)}, ${shown.y.toFixed(1)}`);
+  }
+  if (Math.abs(shown.health - real.health) > 0.5) faults.push(`${name} has ${real.health} of health, not ${shown.health}`);
+  if (shown.isDead !== real.health <= 0) faults.push(`${name} is ${shown.isDead ? 'alive' : 'dead'}`);
+}
+
+// Every difference, in words.
+export function findFaults(player, shown) {
+  const { world, map, record } = player;
+  const faults = [];
+  if (shown.map !== map.id) return [`the map is ${map.id}, not ${shown.map}`];
+  for (const key of ['level', 'gold', 'red_diamond', 'green_diamond']) {
+    if (shown[key] !== record[key]) faults.push(`${key} is ${record[key]}, not ${shown[key]}`);
+  }
+
+  const players = new Map(world.on(map).map((other) => [other.username, other]));
+  compareNames('player', shown.players, players, faults);
+  for (const [name, real] of players) {
+    const figure = shown.players[name];
+    if (!figure) continue;
+    compareUnit(name, figure, real, faults);
+    if (figure.isSafe !== Boolean(real.safezone)) faults.push(`${name} is ${real.safezone ? '' : 'not '}in a safe zone`);
+    if (figure.isMounted !== real.record.mounts.some(({ isEquipped }) => isEquipped)) faults.push(`${name}'s mount is wrong`);
+  }
+
+  compareNames('monster', shown.monsters, map.monsters, faults);
+  for (const [id, real] of map.monsters) {
+    if (shown.monsters[id] && distance(real, player) < NEAR) compareUnit(id, shown.monsters[id], real, faults);
+  }
+  // The client may remember tiles that it has left behind; they are told anew when it comes back.
+  for (const [id, { object, chunk }] of map.tiles) {
+    if (player.chunks.has(chunk) && (shown.tiles[id] ?? 0) !== object.health) {
+      faults.push(`${id} has ${object.health} of health, not ${shown.tiles[id]}`);
+    }
+  }
+  return faults;
+}

@@ -1,0 +1,62 @@
+#include "actors/Greeting.h"
+
+#include "actors/GamePlayerManager.h"
+#include "actors/PlayerBase.h"
+#include "actors/WorldPress.h"
+#include "engine/Widgets.h"
+#include "ui/CanvasOrder.h"
+#include "ui/MainHudElement.h"
+
+void Greeting::Say() {
+    constexpr double Seconds = 6;
+    if (!_bubble) Build();
+    _bubble->Show();
+    Place();
+    Later("hush", Seconds, [this] { Hush(); });
+}
+
+void Greeting::Hush() {
+    if (_bubble) _bubble->Hide();
+}
+
+// It lies on the screen, where it is never cut off, and gives way to panels like the rest of the HUD.
+void Greeting::Build() {
+    constexpr float Width = 460, TailBelow = 24;
+    constexpr At AtItsFoot{{0, 0}, {0, 0}, {0.5f, 1}};
+    Canvas& canvas = node.AddChild("Greeting").Add<Canvas>(CanvasOrder::Hud);
+    canvas.node.Add<MainHudElement>();
+    canvas.catches = false;
+    _bubble = canvas.Column({.frame = "ui/bubble", .gap = 4, .at = AtItsFoot, .width = Width, .name = _words});
+    _bubble->Text(_name, {.colour = Palette::DarkGold});
+    _bubble->Text(_words);
+    _tail = _bubble->Image("ui/bubble_tail", {.at = At::Bottom, .margin = {.bottom = -TailBelow}});
+}
+
+void Greeting::OnFrame() {
+    if (Pointer::BeganThisFrame() && IsTapped()) Say();
+    if (_bubble && _bubble->IsShown()) Place();
+}
+
+bool Greeting::IsTapped() const {
+    const Rect figure = node.Get<PlayerBase>()->UnitRoot().VisibleBounds();
+    return !IsPointerOverRealUI() && figure.Contains(Canvas::ToWorld(Pointer::Position()));
+}
+
+// Over its speaker, but a little aside where it would lie on the player; its tail stays.
+void Greeting::Place() {
+    constexpr float AboveName = 0.25f;  // world units
+    // Of the screen: kept free for the player's name, at the bubble's corners, and at the edge.
+    constexpr float HalfName = 120, Corner = 40, Edge = 16;
+    const Vec2 speaker = Canvas::FromWorld(node.Get<PlayerBase>()->PopupAnchor() + Vec2{0, AboveName});
+    const float half = _bubble->Size().x / 2, most = half - Corner, least = half + Edge;
+    float x = speaker.x;
+    const auto players = GamePlayerManager::Instance;
+    if (const Node* player = players ? players->LocalPlayerTransform() : nullptr) {
+        const float listener = Canvas::FromWorld(player->Position()).x;
+        x = listener > x ? std::min(x, listener - HalfName - half) : std::max(x, listener + HalfName + half);
+    }
+    x = std::clamp(x, speaker.x - most, speaker.x + most);
+    x = std::clamp(x, least, std::max(least, Canvas::ScreenSize().x - least));
+    _bubble->offset = {x, speaker.y};
+    _tail->offset.x = std::clamp(speaker.x - x, -most, most);
+}

@@ -1,0 +1,7 @@
+#pragma once
+// What the player is shown of the world, for a practice server to compare with what is true (practice/truth.mjs).
+
+#include "engine/Value.h"
+
+// Nil before the player is known.
+Value DescribeSeenWorld();
