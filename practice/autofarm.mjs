@@ -41,7 +41,8 @@ function sendState(player) {
 export function sendAutoFarm(player) {
   player.send('auto_farm_catalog', {
     tiles: [...data.tiles.keys()], sell: sellOptions,
-    monsters: [...new Set(player.map.packs.map(({ id }) => id))].map((id) => ({ id, name: data.titleOf(id) })),
+    monsters: [...data.monsters.keys()].filter((id) => player.map.packs.some((pack) => pack.id === id))
+      .map((id) => ({ id, name: data.titleOf(id) })),
     dailySeconds: DAILY_SECONDS, minRadius: RADIUS.min, maxRadius: RADIUS.max,
   });
   sendState(player);
@@ -94,9 +95,10 @@ function chooseGoal(player, farm, now) {
   }
 }
 
-// It steps up to the front of a tile, where the figure is drawn before it, and close to a monster.
+// It steps up to the side of a tile from which it came, so that the tile stays in sight, and close to a monster.
 function walkToGoal(player, farm, seconds, now) {
-  const spot = farm.goal && { x: farm.goal.x, y: farm.goal.y - 0.15 };
+  const aside = data.tiles.has(farm.goal?.type) ? 0.6 * (player.x < farm.goal.x ? -1 : 1) : 0;
+  const spot = farm.goal && { x: farm.goal.x + aside, y: farm.goal.y - 0.1 };
   const away = spot ? distance(spot, player) : 0;
   const isMoving = away > (farm.goal?.row ? 0.6 : 0.1);
   if (isMoving) {

@@ -59,6 +59,12 @@ export class GameMap {
     return { x: this.spawn.x + between(-1.6, 1.6), y: this.spawn.y + between(-0.8, 0.8) };
   }
 
+  // Newcomers stand before the first of the townsfolk, who greets them with what to do.
+  firstArrival() {
+    const [host = this.spawn] = this.row.npcs;
+    return { x: host.x + between(1, 1.6), y: host.y + between(0.3, 0.8) };
+  }
+
   // Figures stay one unit inside the edge, as the client keeps them.
   clamp(value) {
     const edge = this.size / 2 - 1;

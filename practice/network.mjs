@@ -1,7 +1,8 @@
 // A bad network on request: with the test controls on, every connection runs through here.
 //
-// It can delay everything, fall silent without closing anything, break, or cut a single connection. What was held back while silent arrives late,
-// as after a dead spot, unless its connection has ended meanwhile. Calls to the controls themselves are never touched.
+// It can delay everything, fall silent without closing anything, break, or cut a single connection. What was held back
+// while silent arrives late, as after a dead spot, unless its connection has ended meanwhile. Calls to the controls
+// themselves are never touched.
 import net from 'node:net';
 
 export class Network {

@@ -15,7 +15,7 @@ const STAT_FIELDS = {
 export function newRecord(username, map) {
   return {
     username, displayName: username, renameCount: 0,
-    mapId: map.id, ...map.arrival(),
+    mapId: map.id, ...map.firstArrival(),
     level: 1, experience: 0, health: null, gold: 500, red_diamond: 200, green_diamond: 50, warMerit: 0,
     isNewcomer: true,  // shielded from other players, and they from it, until it knows its way
     settings: null,  // the device's own count until the player saves some
@@ -84,6 +84,7 @@ export class Player {
       this.refreshStats();
       this.health = this.stats.maxHealth;
       this.tellStats();
+      this.send('notify', { type: 'user', key: 'msg.level_up', args: [record.level] });
     }
     if (record.level >= GROWN_UP_LEVEL) this.#growUp();
   }

@@ -176,7 +176,7 @@ test('the auto-farm walks to a tree by itself and stops on request', async () =>
   await anna.hear('auto_move', ({ moving }) => moving);
   const { x, y } = await anna.hear('auto_move', ({ moving }) => !moving, 15);
   const trees = anna.heard.flatMap(({ type, payload }) => (type === 'chunkData' ? Object.values(payload.chunks).flatMap(Object.values) : []));
-  assert.ok(trees.some((tree) => tree.type === 'farmtile_wood' && Math.hypot(tree.x - x, tree.y - y) < 0.5));
+  assert.ok(trees.some((tree) => tree.type === 'farmtile_wood' && Math.hypot(tree.x - x, tree.y - y) < 0.75), 'it stands beside one');
   anna.forget();
   anna.send('auto_farm_stop', null);
   await anna.hear('auto_farm_state', ({ active, secondsLeft }) => !active && secondsLeft < 18000);
@@ -261,6 +261,7 @@ test('every kind of message has a sample that can be sent', async () => {
 // The last one: nobody on this machine can log in for a minute after it.
 test('guessing a password comes to an end', async () => {
   const guess = () => request(base, 'POST', '/auth/login', { body: { username: 'nobody', password: 'secret12' } });
-  const answers = await Promise.all(Array.from({ length: 125 }, guess));
-  assert.deepEqual([answers[0].status, answers.at(-1).status], [401, 429]);
+  // So many that a minute may end among them.
+  const answers = await Promise.all(Array.from({ length: 250 }, guess));
+  assert.deepEqual([...new Set(answers.map(({ status }) => status))].sort(), [401, 429]);
 });

@@ -4,8 +4,8 @@
 // left over, or somewhere else altogether.
 import { distance } from './combat.mjs';
 
-const STEPS = 4;             // units between a figure and where it is shown
-const NEAR = 15;            // farther away the server leaves monsters' places to the imagination
+const STEPS = 4;  // units between a figure and where it is shown
+const NEAR = 15;  // farther away the server leaves monsters' places to the imagination
 
 function compareNames(kind, shown, real, faults) {
   for (const name of Object.keys(shown)) if (!real.has(name)) faults.push(`${kind} ${name} is not there`);

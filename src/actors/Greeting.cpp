@@ -3,23 +3,26 @@
 #include "actors/GamePlayerManager.h"
 #include "actors/PlayerBase.h"
 #include "actors/WorldPress.h"
+#include "engine/Clock.h"
 #include "engine/Widgets.h"
 #include "ui/CanvasOrder.h"
 #include "ui/MainHudElement.h"
 
 void Greeting::Say() {
-    constexpr double Seconds = 6;
+    constexpr double Seconds = 8;
     if (!_bubble) Build();
+    if (!_bubble->IsShown()) _aside.reset();
     _bubble->Show();
     Place();
-    Later("hush", Seconds, [this] { Hush(); });
+    Later("hush", Seconds, [this] { _bubble->Hide(); });
 }
 
 void Greeting::Hush() {
-    if (_bubble) _bubble->Hide();
+    constexpr double Seconds = 1;  // who only brushes past sees no flash
+    if (_bubble && _bubble->IsShown()) Later("hush", Seconds, [this] { _bubble->Hide(); });
 }
 
-// It lies on the screen, where it is never cut off, and gives way to panels like the rest of the HUD.
+// It lies on the screen, where nothing covers it, and gives way to panels like the rest of the HUD.
 void Greeting::Build() {
     constexpr float Width = 460, TailBelow = 24;
     constexpr At AtItsFoot{{0, 0}, {0, 0}, {0.5f, 1}};
@@ -42,8 +45,10 @@ bool Greeting::IsTapped() const {
     return !IsPointerOverRealUI() && figure.Contains(Canvas::ToWorld(Pointer::Position()));
 }
 
-// Over its speaker, but a little aside where it would lie on the player; its tail stays.
+// Over its speaker, but a little aside where it would lie on the player; its tail stays. When the player passes, it
+// glides to the other side.
 void Greeting::Place() {
+    constexpr float GlidesPerSecond = 1600;
     constexpr float AboveName = 0.25f;  // world units
     // Of the screen: kept free for the player's name, at the bubble's corners, and at the edge.
     constexpr float HalfName = 120, Corner = 40, Edge = 16;
@@ -55,8 +60,10 @@ void Greeting::Place() {
         const float listener = Canvas::FromWorld(player->Position()).x;
         x = listener > x ? std::min(x, listener - HalfName - half) : std::max(x, listener + HalfName + half);
     }
-    x = std::clamp(x, speaker.x - most, speaker.x + most);
-    x = std::clamp(x, least, std::max(least, Canvas::ScreenSize().x - least));
+    const float aside = std::clamp(x - speaker.x, -most, most), step = GlidesPerSecond * Clock::Delta();
+    _aside = _aside ? *_aside + std::clamp(aside - *_aside, -step, step) : aside;
+    x = std::clamp(speaker.x + *_aside, least, std::max(least, Canvas::ScreenSize().x - least));
+    x = std::clamp(x, speaker.x - most, speaker.x + most);  // it leaves the screen with its speaker
     _bubble->offset = {x, speaker.y};
-    _tail->offset.x = std::clamp(speaker.x - x, -most, most);
+    _tail->offset.x = speaker.x - x;
 }

@@ -2,6 +2,8 @@
 // What someone of the village says in a bubble over his head, to whoever comes near or taps him. Those have it who
 // have nothing else to offer.
 
+#include <optional>
+
 #include "engine/Node.h"
 
 class Box;
@@ -13,8 +15,8 @@ public:
     // Localisation keys.
     Greeting(std::string name, std::string words) : _name(std::move(name)), _words(std::move(words)) {}
 
-    void Say();  // for a few seconds
-    void Hush();
+    void Say();   // for a few seconds
+    void Hush();  // soon
 
     void OnFrame() override;
 
@@ -26,4 +28,5 @@ private:
     const std::string _name, _words;
     Ref<Box> _bubble;
     Ref<Element> _tail;
+    std::optional<float> _aside;  // how far the bubble's middle lies from its speaker
 };

@@ -2,6 +2,7 @@
 
 constexpr float SNAP_DISTANCE = 3;  // further than this a figure is placed, not moved
 constexpr float LeastSpeed = 0.5f;
+constexpr int64_t LongestDelayMs = 5000;  // of a report on its way
 
 static bool IsFar(Vec2 a, Vec2 b) { return (a - b).LengthSquared() > SNAP_DISTANCE * SNAP_DISTANCE; }
 
@@ -31,7 +32,11 @@ void MoveTimeline::EndWalk() {
 
 void MoveTimeline::PushMoveSample(const Report& report, double nowMs, float referenceSpeed) {
     if (report.serverTimeMs > 0) {
-        if (report.serverTimeMs < _lastAppliedMoveServerTime) return;
+        // One from long ago says that the server's clock was set back.
+        if (report.serverTimeMs < _lastAppliedMoveServerTime - LongestDelayMs)
+            ResetMoveTimeline(Position());
+        else if (report.serverTimeMs < _lastAppliedMoveServerTime)
+            return;
         _lastAppliedMoveServerTime = report.serverTimeMs;
     }
     const float reference = std::max(referenceSpeed, LeastSpeed);
@@ -86,7 +91,6 @@ double MoveTimeline::SampleTime(const Report& report, double nowMs) {
 // just be late; only when all of them are for a while, the clock has changed.
 bool MoveTimeline::IsAnotherClock(double offset, int64_t serverTimeMs) {
     constexpr double SENDER_CLOCK_RESET_MS = 1000, Impossible = 200;
-    constexpr int64_t LongestDelayMs = 5000;
     const double late = offset - _senderClockOffsetMs;
     const bool isLate = late > SENDER_CLOCK_RESET_MS;
     if (!isLate) _lastInTimeMs = serverTimeMs;

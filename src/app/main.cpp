@@ -41,7 +41,6 @@ struct Options {
 // False when a word is not understood.
 bool Read(int count, char** words, Options& options) {
     options.app.device.title = "Emberfallow";
-    options.app.dataFolder = Device::DataFolder();
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         if (word == "--headless") {
@@ -69,6 +68,7 @@ bool Read(int count, char** words, Options& options) {
                 return false;
         } else return false;
     }
+    if (options.app.dataFolder.empty()) options.app.dataFolder = Device::DataFolder();
     return true;
 }
 

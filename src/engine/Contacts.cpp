@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/FetchEarly.h"
+
 namespace {
 
 struct Pair {
     Ref<Collider> asking, other;
+    bool isNew = false, isMissed = false;
     bool operator==(const Pair& o) const { return asking == o.asking && other == o.other; }
     bool Joins(const Collider& a, const Collider& b) const {
         return (asking == &a && other == &b) || (asking == &b && other == &a);
@@ -24,10 +27,12 @@ bool IsIn(const std::vector<Pair>& list, const Pair& pair) {
     return std::find(list.begin(), list.end(), pair) != list.end();
 }
 
-// A handler may destroy either one, so the second side is told only while both still stand.
-void Tell(const Pair& pair, Event<Collider&> Collider::* event) {
-    if (pair.asking && pair.other) (*pair.asking.*event)(*pair.other);
+// A handler may destroy either one, so each side is told only while both still stand. False if neither was.
+bool Tell(const Pair& pair, Event<Collider&> Collider::* event) {
+    if (!pair.asking || !pair.other) return false;
+    (*pair.asking.*event)(*pair.other);
     if (pair.asking && pair.other) (*pair.other.*event)(*pair.asking);
+    return true;
 }
 
 }  // namespace
@@ -51,20 +56,25 @@ void Contacts::Step() {
         Collider& asking = *colliders[i];
         const Rect area = asking.Area();
         for (size_t j = 0; j < colliders.size(); ++j) {
+            if (j + 2 * PlacesAhead < colliders.size()) FetchEarly(colliders[j + 2 * PlacesAhead]);
+            if (j + PlacesAhead < colliders.size()) FetchEarly(&colliders[j + PlacesAhead]->node.World());
             Collider& other = *colliders[j];
             if (&other.node == &asking.node || (other.asks && j < i)) continue;
             if (area.Overlaps(other.Area()) && !AreIn(ignored, asking, other)) touching.push_back({asking, other});
         }
     }
+    // Who has come and who has gone is settled before anybody is told, for those who are told may destroy others.
+    for (Pair& pair : touching) pair.isNew = !IsIn(before, pair);
+    std::erase_if(before, [](const Pair& pair) { return IsIn(touching, pair); });
     for (const Pair& pair : before) {
-        if (IsIn(touching, pair)) continue;
         if (pair.asking) pair.asking->OnExit(pair.other.Get());
         if (pair.other) pair.other->OnExit(pair.asking.Get());
     }
+    for (Pair& pair : touching)
+        if (pair.isNew) pair.isMissed = !Tell(pair, &Collider::OnEnter);
     for (const Pair& pair : touching)
-        if (!IsIn(before, pair)) Tell(pair, &Collider::OnEnter);
-    for (const Pair& pair : touching)
-        if (IsIn(before, pair)) Tell(pair, &Collider::OnStay);
+        if (!pair.isNew) Tell(pair, &Collider::OnStay);
+    std::erase_if(touching, [](const Pair& pair) { return pair.isMissed; });  // who never came cannot go
 }
 
 std::vector<Collider*> Contacts::Overlapping(const Rect& area) {

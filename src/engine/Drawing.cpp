@@ -6,6 +6,8 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/FetchEarly.h"
+
 // ---- one sprite in the world
 
 void View::Draw(Painter& painter, const Sprite& sprite, const Transform& place, Colour tint, Blend blend,
@@ -131,7 +133,9 @@ std::vector<OrderEntry>& WorldOrder::ContentOf(SortingGroup* group) {
 void WorldOrder::Draw(Painter& painter, const View& view, uint32_t layers) {
     ++_filling;
     outermost.clear();
-    for (Drawable* drawable : Drawable::_all) {
+    for (size_t i = 0; i < Drawable::_all.size(); ++i) {
+        if (i + PlacesAhead < Drawable::_all.size()) FetchEarly(Drawable::_all[i + PlacesAhead]);
+        Drawable* drawable = Drawable::_all[i];
         if (!drawable->IsWorking() || drawable->forcedOff) continue;
         if (!(layers >> unsigned(drawable->node.layer) & 1) || !drawable->Bounds().Overlaps(view.area)) continue;
         drawable->_seenIn = Drawable::_drawing;
@@ -144,11 +148,13 @@ void WorldOrder::Draw(Painter& painter, const View& view, uint32_t layers) {
 
 void WorldOrder::DrawSorted(std::vector<OrderEntry>& content, Painter& painter, const View& view) {
     Sort(content);
-    for (const OrderEntry& entry : content)
-        if (entry.isGroup)
-            DrawSorted(static_cast<SortingGroup*>(entry.what)->_content, painter, view);
+    for (size_t i = 0; i < content.size(); ++i) {
+        if (i + PlacesAhead < content.size()) FetchEarly(content[i + PlacesAhead].what);
+        if (content[i].isGroup)
+            DrawSorted(static_cast<SortingGroup*>(content[i].what)->_content, painter, view);
         else
-            static_cast<Drawable*>(entry.what)->Draw(painter, view);
+            static_cast<Drawable*>(content[i].what)->Draw(painter, view);
+    }
 }
 
 // ---- sprites

@@ -132,9 +132,9 @@ void Input::Press(const KeySample& key) {
             if (alive) Leave();
             break;
         }
+        case Key::Tab: FocusNext(key.shift); break;
         case Key::Escape:
-        case Key::Back:
-        case Key::Tab: Leave(); break;
+        case Key::Back: Leave(); break;
     }
 }
 
@@ -155,6 +155,24 @@ void Input::Focus() {
     SetCaret(int(_signs.size()));
     if (auto* list = node.GetAbove<ScrollList>()) list->ScrollTo(*this);
     if (Device::IsOpen()) Device::StartTyping(ScreenArea() / UnitsPerPixel);
+}
+
+// Round and round through the fields of the same panel.
+void Input::FocusNext(bool backwards) {
+    const Element* panel = this;
+    while (panel->Parent() && !panel->HasOwnOrder()) panel = panel->Parent();
+    std::vector<Input*> fields;
+    const auto take = [&fields](Input& field) {
+        if (field.Reacts()) fields.push_back(&field);
+    };
+    panel->node.Each<Input>(take, true);
+    if (fields.empty()) return Leave();  // the form is busy
+    const auto own = size_t(std::find(fields.begin(), fields.end(), this) - fields.begin());
+    Input* next = fields[(own + (backwards ? fields.size() - 1 : 1)) % fields.size()];
+    if (next == this)
+        Leave();
+    else
+        next->Focus();
 }
 
 void Input::Leave() {

@@ -39,6 +39,7 @@ protected:
 
 private:
     void End();
+    void FocusNext(bool backwards);
     void Press(const KeySample& key);
     void Type(std::string_view text);
     void Replace(size_t from, size_t to, std::u32string_view with);

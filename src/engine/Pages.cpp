@@ -1,11 +1,23 @@
 #include "engine/Pages.h"
 
 #include <SDL.h>
+#include <sys/mman.h>
 
 #include <algorithm>
 #include <string>
 
 #include "engine/Log.h"
+
+// The first touch of memory costs more than writing a picture on it, unless the system gives it in huge pieces.
+std::unique_ptr<uint32_t[], Pixels::Unmap> Pixels::Make(size_t count) {
+    const size_t bytes = count * sizeof(uint32_t);
+    void* memory = mmap(nullptr, bytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    if (memory == MAP_FAILED) throw std::bad_alloc();
+    madvise(memory, bytes, MADV_HUGEPAGE);
+    return {static_cast<uint32_t*>(memory), {bytes}};
+}
+
+void Pixels::Unmap::operator()(uint32_t* pixels) const { munmap(pixels, bytes); }
 
 static SDL_Texture* MakeTexture(const Page& page) {
     const int access = page.isTarget ? SDL_TEXTUREACCESS_TARGET : SDL_TEXTUREACCESS_STATIC;
@@ -25,8 +37,7 @@ static void MakeEmpty(Page& page) {
     if (Pages::Renderer())
         page.texture = MakeTexture(page);
     else
-        page.pixels.reset(
-            static_cast<uint32_t*>(std::calloc(size_t(page.width) * size_t(page.height), sizeof(uint32_t))));
+        page.pixels = Pixels::Make(size_t(page.width) * size_t(page.height));
 }
 
 static void Forget(Page& page) {
@@ -99,8 +110,9 @@ std::vector<uint32_t> Pages::ReadPixels(const DrawTarget& target) {
         std::transform(target.pixels, target.pixels + pixels.size(), pixels.data(), Turned);
     } else if (_renderer) {
         SDL_SetRenderTarget(_renderer, target.texture);
-        SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(),
-                             target.width * int(sizeof(uint32_t)));
+        if (SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(),
+                                 target.width * int(sizeof(uint32_t))) != 0)
+            Log::Error(std::string("[Pages] cannot read the picture: ") + SDL_GetError());
     }
     return pixels;
 }

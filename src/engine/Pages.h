@@ -6,7 +6,6 @@
 
 #include <cstddef>
 #include <cstdint>
-#include <cstdlib>
 #include <memory>
 #include <vector>
 
@@ -14,16 +13,21 @@
 
 struct SDL_Renderer;
 
-struct Page {
-    struct Free {
-        void operator()(uint32_t* pixels) const { std::free(pixels); }
+// Memory for many pixels, empty at first.
+struct Pixels {
+    struct Unmap {
+        size_t bytes = 0;
+        void operator()(uint32_t* pixels) const;
     };
+    static std::unique_ptr<uint32_t[], Unmap> Make(size_t count);
+};
 
+struct Page {
     int width = 0, height = 0;           // none: the number is free
     float perPixelX = 0, perPixelY = 0;  // texture coordinates of one pixel
     bool isTarget = false;
     SDL_Texture* texture = nullptr;
-    std::unique_ptr<uint32_t[], Free> pixels;
+    std::unique_ptr<uint32_t[], Pixels::Unmap> pixels;
     std::vector<uint64_t> opaque;  // a bit for each pixel whose alpha is above a half
 
     DrawTarget AsTarget() const { return {width, height, texture, pixels.get()}; }

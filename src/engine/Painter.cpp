@@ -112,15 +112,10 @@ struct Painter::Work {
             count = kept;
             if (count < 3) return;
         }
-        for (Corner& corner : std::span(from).first(count))
-            corner.position = {Whole(corner.position.x), Whole(corner.position.y)};
-        // Separate triangles: the software renderer takes two that share corners for an upright rectangle.
-        Corner* corner = AddQuads(page, blend, int(count) - 2);
-        for (size_t i = 2; i < count; ++i, corner += 4) {
-            corner[0] = from[0];
-            corner[1] = from[i - 1];
-            corner[2] = corner[3] = from[i];
-        }
+        // Two triangles a quad, all from the first corner; the last one's last corner may be doubled.
+        Corner* corner = AddQuads(page, blend, int(count - 1) / 2);
+        for (size_t i = 1; i + 1 < count; i += 2)
+            for (const size_t at : {size_t(0), i, i + 1, std::min(i + 2, count - 1)}) *corner++ = from[at];
     }
 
     std::span<const Corner> CornersOf(size_t batch) const {

@@ -161,11 +161,11 @@ void DrawTriangle(const DrawTarget& target, const Page& page, const SDL_Vertex* 
         row.Begin(size_t(right - left));
         for (int x = left; x < right; ++x) {
             const float at = float(x) + 0.5f;
-            const int texelX = std::clamp(int(u.At(at, middle)), 0, page.width - 1);
-            const int texelY = std::clamp(int(v.At(at, middle)), 0, page.height - 1);
+            const auto texelX = size_t(std::clamp(u.At(at, middle), 0.0f, float(page.width - 1)));
+            const auto texelY = size_t(std::clamp(v.At(at, middle), 0.0f, float(page.height - 1)));
             Bytes mixed;
             for (size_t i = 0; i < 4; ++i) mixed[i] = uint8_t(std::clamp(tint[i].At(at, middle) + 0.5f, 0.0f, 255.0f));
-            row.Set(size_t(x - left), page.pixels[size_t(texelY) * size_t(page.width) + size_t(texelX)], mixed, blend);
+            row.Set(size_t(x - left), page.pixels[texelY * size_t(page.width) + texelX], mixed, blend);
         }
         row.LayOn(PixelsFrom(target, left, y), size_t(right - left), blend);
     }

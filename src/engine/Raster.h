@@ -1,7 +1,7 @@
 #pragma once
 // Draws in memory what a graphics card would draw, for machines without one and for going without a screen. Upright
 // pictures, of which nearly everything here consists, are quick: each of their rows is made once and laid as often as
-// the picture is enlarged. Only Painter and Device use it.
+// the picture is enlarged. Only Painter uses it.
 
 #include <SDL_render.h>
 

@@ -118,8 +118,9 @@ void ScrollList::OnFrame() {
         _speed = 0;
         Shift(std::abs(next - bound) < 1 ? bound : next);
     } else if (std::abs(_speed) > Slowest) {
-        Shift(_shift + _speed * seconds);
-        _speed *= std::exp(-Friction * seconds);
+        const float kept = std::exp(-Friction * seconds);
+        Shift(_shift + _speed * (1 - kept) / Friction);
+        _speed *= kept;
     }
 }
 

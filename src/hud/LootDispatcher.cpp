@@ -35,7 +35,7 @@ void LootDispatcher::OnCreate() {
 
 // A list of everything only says how many there are now.
 void LootDispatcher::HandleInventorySnapshot(const std::vector<PlayerItem>& items) {
-    std::map<std::pair<std::string, int>, int> sums;
+    std::map<std::pair<std::string, int>, int64_t> sums;
     for (const PlayerItem& item : items)
         if (!item.itemType.empty()) sums[{item.itemType, item.evolved}] += item.quantity;
     for (const auto& [key, quantity] : sums) _prevQty[key] = quantity;
@@ -50,7 +50,10 @@ int LootDispatcher::CalcIconCount(const std::string& itemType, int gained) {
 void LootDispatcher::HandleLoot(const std::string& itemType, int quantity, int evolved) {
     if (quantity <= 0 || itemType.empty()) return;
     int gained = quantity;
-    if (!IsCurrency(itemType)) gained = std::max(quantity - std::exchange(_prevQty[{itemType, evolved}], quantity), 1);
+    if (!IsCurrency(itemType)) {
+        const int64_t before = std::exchange(_prevQty[{itemType, evolved}], quantity);
+        gained = int(std::clamp<int64_t>(quantity - before, 1, quantity));
+    }
     constexpr size_t MostWaiting = 100;  // what comes later than that belongs to nothing that the player remembers
     for (int icon = 0; icon < CalcIconCount(itemType, gained) && _lootQueue.size() < MostWaiting; ++icon)
         _lootQueue.push_back({itemType, evolved, icon == 0 ? gained : 0});
@@ -96,7 +99,7 @@ Task<> LootDispatcher::Play(Gain gain) {
         const Vec2 way = there - icon.ScreenArea().Centre();
         ScaleTo(icon, {flyEndScale, flyEndScale}, flyDuration, {.ease = Ease::InQuad});
         co_await MoveTo(icon, icon.offset + way, flyDuration, {.ease = Ease::InQuad});
-        SoundManager::PlaySound(isCurrency ? "CurrencyCollect" : "Equip", 1, SoundManager::LoudSfxScale);
+        if (isCurrency) SoundManager::PlaySound("CurrencyCollect", 1, SoundManager::LoudSfxScale);
         if (gain.labelQuantity > 0) Run(ShowLabel(gain.labelQuantity, there));
         target = TargetOf(gain.itemType);
     }

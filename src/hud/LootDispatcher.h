@@ -40,7 +40,7 @@ private:
     Vec2 FreePlace(Vec2 place);
     static Element* TargetOf(const std::string& itemType);
 
-    std::map<std::pair<std::string, int>, int> _prevQty;  // how many there were, by type and tier
+    std::map<std::pair<std::string, int>, int64_t> _prevQty;  // how many there were, by type and tier
     std::deque<Gain> _lootQueue;
     Busy _isProcessing;
     std::vector<Ref<Text>> _labels;

@@ -3,12 +3,24 @@
 #include <algorithm>
 
 #include "engine/Canvas.h"
+#include "engine/Device.h"
 #include "engine/Preferences.h"
 #include "engine/Tween.h"
 
 void MenuButtonDragger::OnStart() {
-    constexpr float FirstY = -320;
-    SnapToSide(Preferences::GetInt(PrefsSide, 1) == 1, true, Preferences::GetFloat(PrefsY, FirstY));
+    PutBack();
+    // The screen has its new size in the next frame.
+    Listen(Device::OnResize, [this] { Later("put back", 0, [this] { PutBack(); }); });
+}
+
+// A low window brings it nearer to the middle only for as long as it is low.
+void MenuButtonDragger::PutBack() {
+    constexpr float FirstY = -320, BelowCounters = 340;
+    const float chosen = Preferences::GetFloat(PrefsY, FirstY);
+    const bool wasMoved = chosen != FirstY;
+    const float highest = BelowCounters - Canvas::ScreenSize().y / 2;
+    SnapToSide(Preferences::GetInt(PrefsSide, 1) == 1, true, wasMoved ? chosen : std::max(FirstY, highest));
+    Preferences::SetFloat(PrefsY, chosen);
 }
 
 void MenuButtonDragger::OnDragBegin(const Touch&) { StopTweens(&node.element->offset); }

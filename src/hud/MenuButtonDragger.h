@@ -19,4 +19,7 @@ public:
     void OnDragEnd(const Touch& touch) override;
 
     void SnapToSide(bool right, bool instant, std::optional<float> overrideY = {});
+
+private:
+    void PutBack();
 };

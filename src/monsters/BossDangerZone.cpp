@@ -11,7 +11,6 @@ void BossDangerZone::OnCreate() {
     };
     _outer = circle("BossZone_Outer_", _range, CircleZone::Caution, 0);
     _inner = circle("BossZone_Inner_", danger, CircleZone::Danger, 1);
-    _inner->pulses = true;
     Log::Info(Filled("[BossDangerZone] Setup OK: bossRange={0} dangerRange={1}", _range, danger));
 }
 

@@ -2,6 +2,7 @@
 // The server's clock, as well as it can be known from here. Its times decide every deadline that the server set.
 
 #include <cstdint>
+#include <optional>
 
 // Unix milliseconds, now, on the server.
 int64_t ServerNowMs();
@@ -13,9 +14,11 @@ public:
 
     // The server has just told its time: forget earlier estimates.
     static void Seed(int64_t serverTime);
-    // A message carries the time at which it was sent. Small differences are smoothed, wild ones ignored.
+    // A message carries the time at which it was sent. Small differences are smoothed, wild ones ignored
+    // unless they last.
     static void UpdateServerTimeOffset(int64_t serverTime);
 
 private:
     static inline int _serverTimeSampleCount = 0;
+    static inline std::optional<double> _wildSince;
 };

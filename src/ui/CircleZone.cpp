@@ -1,8 +1,5 @@
 #include "ui/CircleZone.h"
 
-#include <numbers>
-
-#include "engine/Clock.h"
 #include "engine/Tween.h"
 
 CircleZone& CircleZone::Create(Node& parent, std::string name, Vec2 position, float diameter, Colour colour,
@@ -28,21 +25,16 @@ void CircleZone::SetDiameter(float diameter) {
     if (diameter == _diameter) return;
     _diameter = diameter;
 
-    constexpr float Line = 2, Glow = 10, FaintGlow = 12;  // pixels
     const float radius = std::max(1.0f, diameter / 2 * PixelsPerUnit);
     const float rim = std::clamp(BORDER_WORLD / (diameter / 2), BORDER_FRAC_MIN, BORDER_FRAC_MAX);
-    std::array<float, Bands> radii{radius, std::min(radius * (1 - rim), radius - 1)};
-    radii[2] = radii[1] - Line;
-    radii[3] = radii[2] - Glow;
-    radii[4] = radii[3] - FaintGlow;
+    const float innerRadius = std::min(radius * (1 - rim), radius - 1);
     _rows.clear();
     for (int y = 0; float(y) + 0.5f < radius; ++y) {
-        Rows row{y, y + 1, {}};
-        for (int band = 0; band < Bands; ++band) row.half[band] = HalfWidth(radii[band], float(y) + 0.5f);
-        if (!_rows.empty() && _rows.back().half == row.half)
+        const int outer = HalfWidth(radius, float(y) + 0.5f), inner = HalfWidth(innerRadius, float(y) + 0.5f);
+        if (!_rows.empty() && _rows.back().outer == outer && _rows.back().inner == inner)
             _rows.back().to = y + 1;
         else
-            _rows.push_back(row);
+            _rows.push_back({y, y + 1, outer, inner});
     }
 }
 
@@ -54,7 +46,7 @@ Rect CircleZone::Bounds() const { return Rect::Around(node.Position(), {_diamete
 
 // Each covers a good part of the screen. However many there are, a frame has time for some.
 static bool HasFrameRoom() {
-    constexpr int MostInAFrame = 16;
+    constexpr int MostInAFrame = 40;
     static uint64_t frame = 0;
     static int drawn = 0;
     if (frame != Clock::Frame()) drawn = 0;
@@ -64,17 +56,10 @@ static bool HasFrameRoom() {
 
 void CircleZone::Draw(Painter& painter, const View& view) {
     if (!HasFrameRoom()) return;
-    constexpr float BeatSeconds = 1.4f, LineAlpha = 0.9f, GlowAlpha = 0.48f, FaintAlpha = 0.34f;
-    const float beat = pulses ? 0.5f + 0.5f * std::sin(float(std::fmod(Clock::Time(), BeatSeconds)) / BeatSeconds * 2 *
-                                                       std::numbers::pi_v<float>)
-                              : 1;
-    const auto glowing = [&](float alpha) { return Lerp(FILL_ALPHA, alpha, 0.25f + 0.75f * beat); };
+    const Colour fill = _colour.WithAlpha(FILL_ALPHA * _opacity);
     const auto darker = [](uint8_t part) { return uint8_t(float(part) * BORDER_DARKEN); };
-    const Colour dark{darker(_colour.r), darker(_colour.g), darker(_colour.b)};
-    const Colour colours[Bands] = {dark.WithAlpha(BORDER_ALPHA * _opacity), _colour.WithAlpha(LineAlpha * _opacity),
-                                   _colour.WithAlpha(glowing(GlowAlpha) * _opacity),
-                                   _colour.WithAlpha(glowing(FaintAlpha) * _opacity),
-                                   _colour.WithAlpha(FILL_ALPHA * _opacity)};
+    const Colour rim =
+        Colour{darker(_colour.r), darker(_colour.g), darker(_colour.b)}.WithAlpha(BORDER_ALPHA * _opacity);
 
     Vec2 centre = view.ToPixels(node.Position());
     centre = {std::round(centre.x), std::round(centre.y)};
@@ -84,18 +69,14 @@ void CircleZone::Draw(Painter& painter, const View& view) {
                         float(right - left) * view.zoom, float(bottom - top) * view.zoom};
         if (left < right && area.Overlaps(seen)) painter.Fill(area, colour);
     };
-    const auto draw = [&](const Rows& rows, int top, int bottom) {
-        constexpr int Disc = Bands - 1;
-        for (int band = 0; band < Disc; ++band) {
-            const int outer = rows.half[band], inner = rows.half[band + 1];
-            stripe(-outer, -inner, top, bottom, colours[band]);
-            stripe(inner, outer, top, bottom, colours[band]);
-        }
-        stripe(-rows.half[Disc], rows.half[Disc], top, bottom, colours[Disc]);
+    const auto band = [&](const Rows& rows, int top, int bottom) {
+        stripe(-rows.outer, -rows.inner, top, bottom, rim);
+        stripe(-rows.inner, rows.inner, top, bottom, fill);
+        stripe(rows.inner, rows.outer, top, bottom, rim);
     };
     for (const Rows& rows : _rows) {
-        draw(rows, rows.from, rows.to);
-        draw(rows, -rows.to, -rows.from);
+        band(rows, rows.from, rows.to);
+        band(rows, -rows.to, -rows.from);
     }
 }
 

@@ -1,10 +1,8 @@
 #pragma once
 // A coloured disc with a darker rim that lies on the ground: danger round a boss, the reach of a tower.
 //
-// A thin colour turns muddy on grass, so a bright line and a glow run along the rim: there it is seen what it means.
 // It is painted pixel by pixel at its true size, so that every circle, also one that grows, has the world's own grain.
 
-#include <array>
 #include <string>
 
 #include "engine/Drawing.h"
@@ -16,8 +14,6 @@ public:
     static constexpr float FILL_ALPHA = 0.2f, BORDER_ALPHA = 0.95f, BORDER_DARKEN = 0.45f;
 
     static constexpr Colour Danger{230, 26, 26}, Warning{255, 128, 5}, Caution{255, 209, 13}, Safe{38, 140, 255};
-
-    bool pulses = false;  // its glow comes and goes: nobody overlooks it
 
     // A higher layer lies over a lower one.
     static CircleZone& Create(Node& parent, std::string name, Vec2 position, float diameter, Colour colour,
@@ -34,12 +30,10 @@ public:
     Rect Bounds() const override;
 
 private:
-    // From the outside: the rim, the line, the glow, its fainter part, the plain disc.
-    static constexpr int Bands = 5;
-    // Rows of pixels that are equally wide, from the middle upwards: half their width, and that of each band within.
+    // Rows of pixels that are equally wide, from the middle upwards: half their width, with and without the rim.
     struct Rows {
         int from, to;
-        std::array<int, Bands> half;
+        int outer, inner;
     };
 
     Task<> FadeOut(float duration, float growMultiplier);

@@ -158,6 +158,7 @@ TEST_F(AutoFarmTest, StrikesNothingOnTheWay) {
     AddTile({1.8f, 0});
     Move({2.2f, 0}, false);
     while (!server.CountSent("attackBroadcast") && Clock::Time() < 5) app.Turn();
+    EXPECT_EQ(server.CountSent("attackBroadcast"), 1);
     EXPECT_EQ(player.node.Position(), (Vec2{2.2f, 0}));
 }
 

@@ -155,7 +155,7 @@ TEST(MoveTimelineTest, WalksWhereItCanAndJumpsWhereItMust) {
     } cases[] = {{0, 2, 0}, {0, 5, 5}, {20, 24, 20}, {20, 40, 40}};
     for (const auto& [from, to, shown] : cases) {
         MoveTimeline motion;
-        double now = 1e6;
+        double now = 1e7;
         const auto tell = [&](float x, int64_t time) {
             motion.PushMoveSample({.serverTimeMs = time, .position = {x, 0}, .direction = {1, 0}}, now, Speed);
             motion.TickMoveTimeline(now, 0.016f);
@@ -176,6 +176,12 @@ TEST(MoveTimelineTest, WalksWhereItCanAndJumpsWhereItMust) {
         tell(to, int64_t(now) - 50);
         pass(1);
         EXPECT_EQ(motion.Position(), (Vec2{7, 0}));
+
+        // The server's clock is set back by an hour.
+        now -= 3.6e6;
+        tell(9, int64_t(now));
+        pass(1);
+        EXPECT_NEAR(motion.Position().x, 9, 0.001f);
     }
 }
 

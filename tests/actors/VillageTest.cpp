@@ -70,6 +70,7 @@ TEST_F(VillageTest, PeopleOfferWhatTheyHaveToWhoeverComesNear) {
     EXPECT_FALSE(Canvas::Find("talk-elder"));
     EXPECT_TRUE(Canvas::Find("npc.says.elder"));
     walkTo(away);
+    app.TurnFor(1);  // the words stay for a moment
     EXPECT_FALSE(Canvas::Find("npc.says.elder"));
 }
 

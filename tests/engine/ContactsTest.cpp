@@ -63,6 +63,14 @@ TEST_F(Touchings, AHandlerMayDestroyWhatItTouched) {
     me.OnEnter.Subscribe([](Collider& other) { Destroy(other.node); });
     EXPECT_EQ(Step(), "me+coin ");
     EXPECT_EQ(Step(), "me-gone ");
+
+    Add("bomb", {});
+    Collider& near = Add("near", {});
+    me.OnEnter.Subscribe([near = Ref(near)](Collider&) {
+        if (near) Destroy(near->node);
+    });
+    EXPECT_EQ(Step(), "me+bomb ");
+    EXPECT_EQ(Step(), "me-gone ") << "only the bomb: the other one was never met";
 }
 
 TEST_F(Touchings, BoxesFollowTheirNodes) {

@@ -217,9 +217,7 @@ TEST_F(Drawing, NothingShowsOutsideTheClip) {
                 shown += cut[y][x] != '.';
             }
         EXPECT_GT(shown, 50) << name;
-        // Where a slanted shape is cut, the software renderer rounds its new corners: others may show a little off.
-        const bool isSlanted = name == "line" || name.ends_with("turn") || name == "turned";
-        EXPECT_LE(others, isSlanted ? shown / 2 : 0) << name;
+        EXPECT_EQ(others, 0) << name;
         Destroy(whole.node);
     }
 }

@@ -119,6 +119,10 @@ TEST_F(Touching, AListScrollsOnWhenItIsFilledAnewUnderTheFinger) {
     Do(Phase::Down, {100, 400}, 2), Do(Phase::Move, {100, 300}, 2), Do(Phase::Up, {100, 300}, 2);
     EXPECT_EQ(list.Position(), 200);
     EXPECT_EQ(story, "");
+
+    Do(Phase::Up, {300, 200}, 1);
+    app.Turn(3600);
+    EXPECT_LT(list.Position(), 1000) << "it glided on while the device slept";
 }
 
 TEST_F(Touching, HandlersMayDestroyWhatTheyBelongTo) {

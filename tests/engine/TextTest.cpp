@@ -126,4 +126,17 @@ TEST_F(Writing, AFieldTellsOfEveryChangeOnceAndOfItsEnd) {
     EXPECT_EQ(story, "b  né submit end end ");
 }
 
+TEST_F(Writing, TabGoesRoundThroughTheFieldsThatReact) {
+    auto &first = canvas.Input({}), &hidden = canvas.Input({}), &off = canvas.Input({}), &last = canvas.Input({});
+    hidden.Hide();
+    off.reacts = false;
+    first.Focus();
+    for (const bool back : {false, true}) {
+        Input::Handle({.key = Key::Tab, .shift = back});
+        EXPECT_EQ(Input::Focused(), &last);
+        Input::Handle({.key = Key::Tab, .shift = back});
+        EXPECT_EQ(Input::Focused(), &first);
+    }
+}
+
 }  // namespace

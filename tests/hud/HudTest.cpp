@@ -5,6 +5,7 @@
 #include "actors/ActorScene.h"
 #include "actors/Player.h"
 #include "engine/App.h"
+#include "engine/Device.h"
 #include "engine/Preferences.h"
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
@@ -170,6 +171,22 @@ TEST_F(Hud, MenuButtonStaysWhereItWasPut) {
 
     Canvas::Find("menu")->node.Get<MenuButtonDragger>()->OnStart();
     EXPECT_EQ(Canvas::Find("menu")->ScreenArea(), area);
+}
+
+TEST_F(Hud, MenuButtonStaysInSightOfALowWindow) {
+    Element& button = *Canvas::Find("menu");
+    const Rect tall = button.ScreenArea();
+    TouchAt(tall.Centre(), {0, 900});
+    app.TurnFor(0.3);
+    const Rect low = button.ScreenArea();
+    const Vec2 before = Canvas::ScreenSize();
+    for (const Vec2 size : {Vec2{1600, 900}, before}) {
+        Canvas::SetScreen(size);
+        Device::OnResize();
+        app.TurnFor(0.1);
+        EXPECT_LE(button.ScreenArea().Bottom(), size.y);
+    }
+    EXPECT_EQ(button.ScreenArea(), low);
 }
 
 TEST_F(Hud, LogoutWaitsForTenQuietSeconds) {

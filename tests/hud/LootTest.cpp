@@ -20,7 +20,10 @@ TEST(Loot, ShowsWhatIsNewOfAnItemAndAllOfACurrency) {
     PlayerItem wood;
     wood.itemType = "wood";
     wood.quantity = 5;
-    NetworkEvents::OnLoadPlayerItem({wood});
+    PlayerItem fault;
+    fault.itemType = "iron";
+    fault.quantity = std::numeric_limits<int>::min();
+    NetworkEvents::OnLoadPlayerItem({wood, fault, fault});
 
     const struct {
         const char* what;
@@ -28,8 +31,9 @@ TEST(Loot, ShowsWhatIsNewOfAnItemAndAllOfACurrency) {
         const char* label;
     } gains[] = {{"wood", 7, "+2"},   // how many there are now
                  {"wood", 10, "+3"},  // since then
-                 {"gold", 25, "+25"}, {"gold", 900, "+900"},   {"red_diamond", 2, "+2"},
-                 {"wood", 0, ""},     {"no_such_thing", 4, ""}};
+                 {"gold", 25, "+25"},      {"gold", 900, "+900"},
+                 {"red_diamond", 2, "+2"}, {"iron", 3, "+3"},  // there can't have been fewer than none
+                 {"wood", 0, ""},          {"no_such_thing", 4, ""}};
     for (const auto& gain : gains) {
         NetworkEvents::OnPlayerItemLootAnimation(gain.what, gain.quantity, 0);
         bool flies = false;

@@ -58,7 +58,7 @@ struct Texts : testing::Test {
         std::filesystem::remove_all(folder);
         Label::Resolve = {};
     }
-    void Write(const char* file, const char* text) {
+    void Write(const char* file, const std::string& text) {
         std::filesystem::create_directories((folder / file).parent_path());
         std::ofstream(folder / file) << text;
     }
@@ -154,6 +154,14 @@ TEST_F(Texts, APlayerLearnsThatTheDeviceDoesNotKeepHisSettings) {
     EXPECT_TRUE(Preferences::WereDamaged());
     EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.5f);
     EXPECT_TRUE(std::filesystem::exists(device / "settings.damaged.json"));
+
+    // Whole, but with something in it that the game never wrote.
+    const std::string strange = std::string(200000, '[') + std::string(200000, ']');
+    Write("device/settings.json", R"({"setting.soundVolume": 0.25, "strange": )" + strange + "}");
+    Preferences::Open(device.string());
+    LocalSettingsCache::SetMusicVolume(0.75f);
+    EXPECT_TRUE(Preferences::SaveNow());
+    EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.25f);
     listener->End();
 }
 
