@@ -96,6 +96,7 @@ void Player::UpdatePlayerInfo() {
     } else if (_isDead) {
         Revive(position);
     }
+    // Who walks on is heard of anyway.
     if (isUnheard && !_isDead && IsStandingStill() && !_autoMove.IsActive() && node.Position() != position)
         NetworkSender::SendPlayerStop(node.Position(), _lastNonZeroDirection);
     RefreshHealthUI();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "MessageScript.h"
+#include "PlacedTile.h"
 #include "ScriptedRoom.h"
 #include "actors/AutoFarmSession.h"
 #include "actors/Player.h"
@@ -13,7 +14,6 @@
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
-#include "world/FarmTile.h"
 
 namespace {
 
@@ -46,16 +46,6 @@ struct AutoFarmTest : testing::Test {
     }
     void Pass(double seconds, double frame) {
         for (const double end = Clock::Time() + seconds; Clock::Time() < end - frame / 2;) app.Turn(frame);
-    }
-    FarmTile& AddTile(Vec2 position) {
-        FarmObject object;
-        object.id = "oak";
-        object.x = position.x;
-        object.y = position.y;
-        object.health = object.maxhealth = 100;
-        FarmTile& tile = Loop::Root().AddChild("tile", false).Add<FarmTile>();
-        tile.SetData(object, Registry<FarmTileConfig>::Rows().front());
-        return tile;
     }
     void Push() {
         Touch touch;
@@ -116,7 +106,7 @@ TEST_F(AutoFarmTest, AHandThatIsStillThereDoesNotEndIt) {
 }
 
 TEST_F(AutoFarmTest, HarvestsWhatItStandsBesideAndLeavesItWhenItWalksOn) {
-    const FarmTile& tile = AddTile({0, 0});
+    const FarmTile& tile = AddTile("oak", {0, 0});
     const float reach = (tile.node.Get<Collider>()->size.x + player.TryGetFootprint()->size.x) / 2;
     const Vec2 beside{reach + 0.03f, 0};  // does not quite touch it
 
@@ -155,7 +145,7 @@ TEST_F(AutoFarmTest, StrikesNothingOnTheWay) {
     State(true, 100);
     Move({0, 0}, true);
     app.TurnFor(0.5);
-    AddTile({1.8f, 0});
+    AddTile("oak", {1.8f, 0});
     Move({2.2f, 0}, false);
     while (!server.CountSent("attackBroadcast") && Clock::Time() < 5) app.Turn();
     EXPECT_EQ(server.CountSent("attackBroadcast"), 1);

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include "PlacedTile.h"
 #include "ScriptedRoom.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
@@ -18,7 +19,6 @@
 #include "session/Protection.h"
 #include "session/ServerClock.h"
 #include "ui/PanelDirectory.h"
-#include "world/FarmTile.h"
 
 namespace {
 
@@ -74,16 +74,6 @@ struct PlayerTest : testing::Test {
         Node& node = Loop::Root().AddChild("dummy");
         node.SetPosition(position);
         return node.Add<Dummy>();
-    }
-    FarmTile& AddTile(std::string id, Vec2 position) {
-        FarmObject object;
-        object.id = std::move(id);
-        object.x = position.x;
-        object.y = position.y;
-        object.health = object.maxhealth = 100;
-        FarmTile& tile = Loop::Root().AddChild("tile", false).Add<FarmTile>();
-        tile.SetData(object, Registry<FarmTileConfig>::Rows().front());
-        return tile;
     }
     void Hurt(float health) {
         PlayerTakenDamageMessage message;
