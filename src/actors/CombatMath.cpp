@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "actors/Chance.h"
+#include "engine/Chance.h"
 #include "protocol/Players.h"
 
 CombatMath::CombatResult CombatMath::CalculatePvpDamage(const PlayerObject& attacker, const PlayerObject& defender) {

@@ -1,7 +1,7 @@
 #include "actors/DamagePopupSpawner.h"
 
-#include "actors/Chance.h"
 #include "actors/GamePlayerManager.h"
+#include "engine/Chance.h"
 #include "engine/Clock.h"
 #include "engine/Numbers.h"
 #include "engine/Palette.h"

@@ -1,6 +1,6 @@
 #include "actors/FarmLoot.h"
 
-#include "actors/Chance.h"
+#include "engine/Chance.h"
 
 static std::vector<std::string> DrawScrollLines() {
     static const std::vector<std::string> ScrollAffixPool = {

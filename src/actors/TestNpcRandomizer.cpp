@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "actors/Chance.h"
+#include "engine/Chance.h"
 #include "engine/Numbers.h"
 
 namespace {

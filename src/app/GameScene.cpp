@@ -5,9 +5,10 @@
 #include "engine/Log.h"
 #include "engine/Widgets.h"
 #include "hud/HudScene.h"
+#include "items/ItemScene.h"
+#include "login/AppVersionGate.h"
 #include "monsters/MonsterData.h"
 #include "monsters/MonsterSpawnManager.h"
-#include "session/AppVersionGate.h"
 #include "session/NetworkManager.h"
 #include "ui/CanvasOrder.h"
 #include "ui/PanelDirectory.h"
@@ -28,6 +29,7 @@ Task<> CheckGameData() {
 // Each field adds its own here. All of it is made before any of it starts, so that everybody listens before the network
 // manager asks the server to tell everything.
 void BuildGame(Node& scene) {
+    BuildItems(scene);
     BuildWorld(scene);
     BuildPlayers(scene, BuildHud(scene));
     scene.AddChild("Monsters").Add<MonsterSpawnManager>();

@@ -2,8 +2,9 @@
 
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
-#include "hud/FeatureCostUI.h"
-#include "hud/SellConfirmDialog.h"
+#include "hud/PlayerCurrencyUI.h"
+#include "items/FeatureCostUI.h"
+#include "items/SellConfirmDialog.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "ui/CanvasOrder.h"
@@ -64,7 +65,7 @@ void ShowPanels(Box& page) {
     player.red_diamond = 30;
     GameManager::SetPlayerData(player);
     auto& money = page.Row({.gap = 40});
-    money.Column({.width = 240}).node.Add<PlayerCurrencyManager>();
+    money.Column({.width = 240}).node.Add<PlayerCurrencyUI>();
     auto& costs = money.Column({.gap = 12});
     FeatureCostUI::In(costs).SetCost(1250, CurrencyType::gold);
     FeatureCostUI::In(costs).SetCost(50, CurrencyType::red_diamond);

@@ -10,9 +10,9 @@
 #include "session/AuthApiClient.h"
 #include "session/AuthSession.h"
 #include "session/GameManager.h"
-#include "session/PasswordVisibilityToggle.h"
 #include "ui/L10n.h"
 #include "ui/LocalSettingsCache.h"
+#include "ui/PasswordVisibilityToggle.h"
 #include "ui/SecureTokenStorage.h"
 
 static void NotifyUser(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }

@@ -1,13 +1,13 @@
 #include "hud/HudScene.h"
 
 #include "engine/Widgets.h"
-#include "hud/LootDispatcher.h"
 #include "hud/MainHudAutoHide.h"
 #include "hud/MenuButtonDragger.h"
 #include "hud/MenuManager.h"
-#include "hud/PlayerCurrencyManager.h"
+#include "hud/PlayerCurrencyUI.h"
 #include "hud/PlayerPanel.h"
 #include "hud/UIManager.h"
+#include "items/LootDispatcher.h"
 #include "ui/CanvasOrder.h"
 #include "ui/MainHudElement.h"
 #include "ui/PanelDirectory.h"
@@ -60,7 +60,7 @@ Joystick& BuildHud(Node& scene) {
                  .at = At::TopRight,
                  .width = 400,
                  .margin = {.top = 2 * Edge, .right = Edge}})
-        .node.Add<PlayerCurrencyManager>();
+        .node.Add<PlayerCurrencyUI>();
 
     scene.AddChild("LootOverlay").Add<LootDispatcher>();
 

@@ -7,7 +7,7 @@
 #include "actors/Player.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
-#include "hud/LootDispatcher.h"
+#include "items/LootDispatcher.h"
 #include "session/GameManager.h"
 #include "session/KeepAlive.h"
 #include "ui/PanelDirectory.h"

@@ -6,7 +6,7 @@
 #include "actors/Player.h"
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
-#include "hud/FeatureCostUI.h"
+#include "items/FeatureCostUI.h"
 #include "session/GameManager.h"
 #include "session/RenameApiClient.h"
 #include "ui/L10n.h"

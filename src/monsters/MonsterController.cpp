@@ -1,6 +1,6 @@
 #include "monsters/MonsterController.h"
 
-#include "actors/Chance.h"
+#include "engine/Chance.h"
 #include "engine/Clock.h"
 #include "engine/Numbers.h"
 #include "engine/Tween.h"

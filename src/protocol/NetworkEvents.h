@@ -134,14 +134,14 @@ struct ClanPetResultMessage;
 struct WildPetCaptureMessage;
 struct PetInventoryMessage;
 
-// A template only so that a file pays for the events it uses, not for all 175.
-template <class>
+// A template only so that a file pays for the events it uses, not for all 175: their types depend on its parameter.
+template <class Late>
 struct NetworkEventsOf {
     using Text = const std::string&;
     template <class Record>
     using List = const std::vector<Record>&;
     template <class... Arguments>
-    using On = Event<Arguments...>;
+    using On = std::conditional_t<true, Event<Arguments...>, Late>;
 
     // ---- session
     static constinit inline On<> OnPlayerDataLoaded;  // after each "info"; the first may say nothing of the player

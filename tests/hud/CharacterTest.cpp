@@ -8,7 +8,7 @@
 #include "hud/InfoPanel.h"
 #include "hud/OutfitPreviewCharacter.h"
 #include "hud/RemoteInfoPanel.h"
-#include "hud/SellConfirmDialog.h"
+#include "items/SellConfirmDialog.h"
 #include "items/StatRowUI.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"

@@ -4,7 +4,7 @@
 
 #include "engine/App.h"
 #include "engine/Text.h"
-#include "hud/LootDispatcher.h"
+#include "items/LootDispatcher.h"
 #include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
 

@@ -5,7 +5,8 @@
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Text.h"
-#include "hud/FeatureCostUI.h"
+#include "hud/PlayerCurrencyUI.h"
+#include "items/FeatureCostUI.h"
 #include "protocol/Items.h"
 #include "session/GameManager.h"
 
@@ -32,7 +33,8 @@ struct Money : testing::Test {
         player.red_diamond = 30;
         player.green_diamond = 5;
         GameManager::SetPlayerData(player);
-        wallet.node.Add<PlayerCurrencyManager>();
+        canvas.node.Add<PlayerCurrencyManager>();
+        wallet.node.Add<PlayerCurrencyUI>();
     }
     std::string Counters() const {
         std::string shown;

@@ -1,4 +1,4 @@
-#include "session/LoginUIController.h"
+#include "login/LoginUIController.h"
 
 #include "engine/Device.h"
 #include "engine/Widgets.h"

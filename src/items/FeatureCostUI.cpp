@@ -1,4 +1,4 @@
-#include "hud/FeatureCostUI.h"
+#include "items/FeatureCostUI.h"
 
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"

@@ -1,4 +1,4 @@
-#include "hud/SellConfirmDialog.h"
+#include "items/SellConfirmDialog.h"
 
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"

@@ -1,4 +1,4 @@
-#include "session/ServerSelectController.h"
+#include "login/ServerSelectController.h"
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"

@@ -1,4 +1,4 @@
-#include "session/PasswordVisibilityToggle.h"
+#include "ui/PasswordVisibilityToggle.h"
 
 Input& PasswordVisibilityToggle::AddField(Box& box, InputOptions options) {
     options.masked = true;

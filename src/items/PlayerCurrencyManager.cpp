@@ -1,13 +1,9 @@
-#include "hud/PlayerCurrencyManager.h"
+#include "items/PlayerCurrencyManager.h"
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
-#include "engine/Widgets.h"
-#include "hud/LootDispatcher.h"
 #include "protocol/Items.h"
 #include "session/GameManager.h"
-
-// ---- balances
 
 double PlayerCurrencyManager::Balance(CurrencyType type) {
     const PlayerObject* player = GameManager::PlayerData();
@@ -60,43 +56,11 @@ void PlayerCurrencyManager::HandleSellItemResult(const SellItemResultMessage& re
                      "'");
 }
 
-// ---- counters
-
 void PlayerCurrencyManager::OnCreate() {
-    if (!node.Get<Box>()) node.Add<Box>(Box::Flow::Column, BoxOptions{.gap = 12});
-}
-
-void PlayerCurrencyManager::OnEnable() {
-    Listen(NetworkEvents::OnSellItemResult, &PlayerCurrencyManager::HandleSellItemResult);
+    Listen(NetworkEvents::OnSellItemResult, HandleSellItemResult);
     // These have changed the player's record already; prices that are shown somewhere want to know, too.
     Listen(NetworkEvents::OnPlayerDataLoaded, RefreshFromPlayerData);
     Listen(NetworkEvents::OnBreedingResult, [](auto&) { RefreshFromPlayerData(); });
     Listen(NetworkEvents::OnCookingResult, [](auto&) { RefreshFromPlayerData(); });
     Listen(NetworkEvents::OnRefineResult, [](auto&) { RefreshFromPlayerData(); });
-    Listen(OnCurrencyChanged, &PlayerCurrencyManager::ShowAll);
-    ShowAll();
-}
-
-// One that comes back stands below those that stayed.
-void PlayerCurrencyManager::ShowAll() {
-    for (size_t i = 0; i < _counters.size(); ++i) {
-        auto& [row, valueText] = _counters[i];
-        const double balance = std::floor(Balance(CurrencyType(i)));
-        if (balance < 1) {
-            if (row) Destroy(row->node);
-            continue;
-        }
-        if (!row) {
-            constexpr float Narrowest = 244;
-            Box& box = node.Get<Box>()->Row(
-                {.frame = "ui/hud", .padding = Sides(16, 4), .width = Fit, .name = CurrencyNames[i]});
-            box.SetLimits({Narrowest, 0}, {});
-            box.Image(std::string("Icons/Inline/") + CurrencyNames[i]);
-            box.Space();
-            valueText = box.Text({.lines = 1});
-            row = box;
-            LootDispatcher::RegisterDynamicTarget(CurrencyNames[i], box);
-        }
-        valueText->Set(Literal(Grouped(balance)));
-    }
 }

@@ -4,7 +4,7 @@
 //     _cost = FeatureCostUI::In(row);
 //     _craft->reacts = _cost->SetCost(recipe.gold, CurrencyType::gold);
 
-#include "hud/PlayerCurrencyManager.h"
+#include "items/PlayerCurrencyManager.h"
 
 class FeatureCostUI : public Component {
 public:

@@ -1,9 +1,9 @@
-#include "hud/LootDispatcher.h"
+#include "items/LootDispatcher.h"
 
 #include <cmath>
 #include <numbers>
 
-#include "actors/Chance.h"
+#include "engine/Chance.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "protocol/Items.h"

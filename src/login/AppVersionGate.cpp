@@ -1,4 +1,4 @@
-#include "session/AppVersionGate.h"
+#include "login/AppVersionGate.h"
 
 #include "engine/Device.h"
 #include "engine/Http.h"

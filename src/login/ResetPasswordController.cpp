@@ -1,11 +1,11 @@
-#include "session/ResetPasswordController.h"
+#include "login/ResetPasswordController.h"
 
 #include "engine/Utf8.h"
 #include "protocol/NetworkEvents.h"
 #include "session/AccountRules.h"
-#include "session/PasswordVisibilityToggle.h"
 #include "session/ServerConfig.h"
 #include "ui/L10n.h"
+#include "ui/PasswordVisibilityToggle.h"
 
 void ResetPasswordController::OnOpenClicked() {
     if (!ServerConfig::SelectedServer()) {

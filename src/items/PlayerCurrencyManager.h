@@ -1,13 +1,13 @@
 #pragma once
-// The player's money: the counters on the HUD, and the one way in which features change a balance after the server
-// has said so. The balances themselves stand in GameManager::PlayerData().
+// The player's money, and the one way in which features change a balance after the server has said so. The balances
+// themselves stand in GameManager::PlayerData().
 //
 //     PlayerCurrencyManager::ApplyServiceCost(CurrencyType::gold, result.newGold);      // a new total, −1: none came
 //     Listen(PlayerCurrencyManager::OnCurrencyChanged, [this] { _cost->RefreshAffordability(); });
 
 #include <array>
 
-#include "engine/Box.h"
+#include "engine/Node.h"
 #include "protocol/NetworkEvents.h"
 
 enum class CurrencyType : uint8_t { gold, red_diamond, green_diamond };
@@ -23,20 +23,9 @@ public:
     static double Balance(CurrencyType type);  // 0 before the player is known
     static constinit inline Event<> OnCurrencyChanged;
 
-    // ---- the counters: a column of those that the player has any of
-
     void OnCreate() override;
-    void OnEnable() override;
 
 private:
-    struct Counter {
-        Ref<Element> row;
-        Ref<Text> valueText;
-    };
-
     static void SetBalance(CurrencyType type, double total);
-    void HandleSellItemResult(const SellItemResultMessage& result);
-    void ShowAll();
-
-    std::array<Counter, CurrencyNames.size()> _counters;
+    static void HandleSellItemResult(const SellItemResultMessage& result);
 };
