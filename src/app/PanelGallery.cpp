@@ -29,7 +29,7 @@ void ShowLoading() {
 
 void ShowSale(Component& owner) {
     const SellPriceResult price{.Found = true, .Price = 1500};
-    SellConfirmDialog::SetupSplit(owner, L10n::Get("item.potion.name"), price, 250, [](int) { ShowNotices(); });
+    SellConfirmDialog::SetupSplit(owner, "item.potion.name", price, 250, [](int) { ShowNotices(); });
 }
 
 }  // namespace

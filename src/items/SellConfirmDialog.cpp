@@ -6,11 +6,11 @@
 #include "ui/PromptManager.h"
 #include "ui/UIFrontOverlay.h"
 
-static std::string Question(const std::string& itemName) {
-    return L10n::Format("ui.sell.confirm", "<b>" + Literal(itemName) + "</b>");
+static std::string Question(const Label& itemName) {
+    return L10n::Format("ui.sell.confirm", "<b>" + itemName.Resolved() + "</b>");
 }
 
-void SellConfirmDialog::Ask(Component& owner, std::string itemName, const SellPriceResult& price,
+void SellConfirmDialog::Ask(Component& owner, Label itemName, const SellPriceResult& price,
                             std::function<void()> onConfirm) {
     if (owner.node.GetAbove<Canvas>())
         SetupSplit(owner, std::move(itemName), price, 1, [confirm = std::move(onConfirm)](int) { confirm(); });
@@ -18,8 +18,8 @@ void SellConfirmDialog::Ask(Component& owner, std::string itemName, const SellPr
         PromptManager::ShowConfirm(owner, "ui.sell.title", Question(itemName), std::move(onConfirm));
 }
 
-void SellConfirmDialog::SetupSplit(Component& owner, std::string itemName, const SellPriceResult& unitPrice,
-                                   int maxQuantity, std::function<void(int)> onConfirm) {
+void SellConfirmDialog::SetupSplit(Component& owner, Label itemName, const SellPriceResult& unitPrice, int maxQuantity,
+                                   std::function<void(int)> onConfirm) {
     const Canvas& canvas = *owner.node.GetAbove<Canvas>();
     Node& place = canvas.node.AddChild("SellConfirm", false);
     place.Add<SellConfirmDialog>(owner, std::move(itemName), unitPrice, maxQuantity, std::move(onConfirm)).Open();
@@ -28,7 +28,7 @@ void SellConfirmDialog::SetupSplit(Component& owner, std::string itemName, const
     if (order > canvas.Order()) UIFrontOverlay::Apply(place.element, order);
 }
 
-SellConfirmDialog::SellConfirmDialog(Component& owner, std::string itemName, const SellPriceResult& unitPrice,
+SellConfirmDialog::SellConfirmDialog(Component& owner, Label itemName, const SellPriceResult& unitPrice,
                                      int maxQuantity, std::function<void(int)> onConfirm)
     : _owner(owner),
       _itemName(std::move(itemName)),

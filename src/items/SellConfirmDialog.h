@@ -1,20 +1,21 @@
 #pragma once
-// Asks before something is sold to the game: what it is, how many, and what that brings. Whoever asks sends the sale.
+// Asks before something is sold to the game: what it is, how many, and what that brings. Whoever asks sends the sale,
+// and decides whether the name may have markup.
 //
-//     SellConfirmDialog::Ask(*this, L10n::Get(skin.name), price, [this] { Sell(); });
+//     SellConfirmDialog::Ask(*this, Literal(skin.name), price, [this] { Sell(); });
 
+#include "engine/Label.h"
 #include "items/SellPriceResult.h"
 #include "ui/UIPanelBase.h"
 
 class SellConfirmDialog : public UIPanelBase {
 public:
-    static void Ask(Component& owner, std::string itemName, const SellPriceResult& price,
-                    std::function<void()> onConfirm);
+    static void Ask(Component& owner, Label itemName, const SellPriceResult& price, std::function<void()> onConfirm);
     // The player chooses how many of a stack; `onConfirm` is told.
-    static void SetupSplit(Component& owner, std::string itemName, const SellPriceResult& unitPrice, int maxQuantity,
+    static void SetupSplit(Component& owner, Label itemName, const SellPriceResult& unitPrice, int maxQuantity,
                            std::function<void(int)> onConfirm);
 
-    SellConfirmDialog(Component& owner, std::string itemName, const SellPriceResult& unitPrice, int maxQuantity,
+    SellConfirmDialog(Component& owner, Label itemName, const SellPriceResult& unitPrice, int maxQuantity,
                       std::function<void(int)> onConfirm);
 
     void Close() override;
@@ -28,7 +29,7 @@ private:
     void Confirm();
 
     const Ref<Component> _owner;
-    const std::string _itemName;
+    const Label _itemName;
     const SellPriceResult _unitPrice;
     const int _max;
     const std::function<void(int)> _onConfirm;

@@ -125,12 +125,13 @@ TEST_F(Character, StrangersKeepTheirSecrets) {
 
 TEST_F(Character, ASaleSaysWhatItBrings) {
     int sold = 0;
-    const auto ask = [&](const SellPriceResult& price, int max) {
-        SellConfirmDialog::SetupSplit(canvas, "<b>Rope", price, max, [&](int quantity) { sold += quantity; });
+    const auto ask = [&](const Label& name, const SellPriceResult& price, int max) {
+        SellConfirmDialog::SetupSplit(canvas, name, price, max, [&](int quantity) { sold += quantity; });
     };
+    const auto question = [] { return Canvas::Find("question")->ShownText(); };
     const auto price = [] { return Canvas::Find("price")->ShownText(); };
-    ask({.Found = true, .Price = 1500}, 250);
-    EXPECT_EQ(Canvas::Find("question")->ShownText(), "Do you want to sell <b>Rope?");
+    ask(Literal("<b>Rope"), {.Found = true, .Price = 1500}, 250);
+    EXPECT_EQ(question(), "Do you want to sell <b>Rope?");
     Input& typed = *Canvas::Find("quantityInput")->node.Get<Input>();
     typed.Set("3");
     EXPECT_NE(price().find("4.500"), std::string::npos);
@@ -141,7 +142,8 @@ TEST_F(Character, ASaleSaysWhatItBrings) {
     Press("confirmSale");
     EXPECT_EQ(sold, 250);
 
-    ask({.Found = false}, 1);
+    ask("<color=#FFAA00>Topaz</color>", {.Found = false}, 1);
+    EXPECT_EQ(question(), "Do you want to sell Topaz?");
     EXPECT_EQ(Canvas::Find("quantityInput"), nullptr);
     EXPECT_EQ(price(), "Price: --");
     EXPECT_FALSE(Canvas::Find("confirmSale")->Reacts());
