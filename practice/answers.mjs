@@ -1,20 +1,24 @@
-// Who answers which message. Each part of the game brings its own table: message type → answer(world, player, message).
-import * as autofarm from './autofarm.mjs';
-import * as combat from './combat.mjs';
-import * as items from './items.mjs';
-import * as loot from './loot.mjs';
-import * as monsters from './monsters.mjs';
-import * as movement from './movement.mjs';
-import * as social from './social.mjs';
-import * as tiles from './tiles.mjs';
+// How the parts of the game are asked: each for what it adds to a player, a map or the clock, and one for its answer to a message.
+import * as parts from './parts.mjs';
 
-const answers = new Map([autofarm, combat, items, loot, monsters, movement, social, tiles].flatMap((part) => Object.entries(part.answers)));
+// Calls what the parts export under a name, and returns what each of them says.
+export function ask(name, ...details) {
+  return Object.values(parts).filter((part) => part[name]).map((part) => part[name](...details));
+}
 
+// The same for parts that say an object: all of them in one.
+export const gather = (name, ...details) => Object.assign({}, ...ask(name, ...details));
+
+// Who is told everything hears of it in this order, however the parts are listed.
+export const replay = () => Object.values(parts).flatMap((part) => part.replay ?? []).sort((one, other) => one.progress - other.progress);
+
+let answers = null;
 const reported = new Set();
 
 // One broken message costs itself and nothing else; a kind of message is reported once, or its sender could fill the
 // disk. What nobody answers yet is ignored.
 export function hear(world, player, type, message) {
+  answers ??= new Map(Object.values(parts).flatMap((part) => Object.entries(part.answers ?? {})));
   try {
     answers.get(type)?.(world, player, message ?? {});
   } catch (error) {

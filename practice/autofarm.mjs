@@ -38,7 +38,7 @@ function sendState(player) {
   });
 }
 
-export function sendAutoFarm(player) {
+function sendAutoFarm(player) {
   player.send('auto_farm_catalog', {
     tiles: [...data.tiles.keys()], sell: sellOptions,
     monsters: [...data.monsters.keys()].filter((id) => player.map.packs.some((pack) => pack.id === id))
@@ -67,7 +67,13 @@ function findGoal(player, farm) {
   return wanted.reduce((best, one) => (!best || distance(one, player) < distance(best, player) ? one : best), null);
 }
 
-export function stepAutoFarm(player, seconds, now) {
+export const replay = [{ progress: 0.98, tell: sendAutoFarm }];
+
+export function walk(world, map, now, seconds) {
+  for (const player of world.on(map)) farmOn(player, seconds, now);
+}
+
+function farmOn(player, seconds, now) {
   const farm = player.autoFarm;
   if (!farm?.active) return;
   farm.saved.secondsLeft = Math.max(0, farm.saved.secondsLeft - seconds);

@@ -10,6 +10,11 @@ const EQUIPMENT_STATS = {
   helmet: { Armor: 3, Health: 10 }, armor: { Armor: 5, Health: 20 }, cloak: { Speed: 6, Counter: 2 },
   weapon: { Damage: 6, Critical: 2 }, boots: { Speed: 8, Armor: 2 },
 };
+// Up to which value a stat line counts as common, rare, epic or legendary.
+const STAT_CONFIGS = Object.fromEntries(Object.entries({
+  Health: 20, Damage: 4, Speed: 4, AttackSpeed: 4, Armor: 4, Accuracy: 4, LifeSteal: 2, Counter: 2, Critical: 2, IronUp: 5, MatUp: 5, WoodUp: 5,
+}).map(([key, step]) => [key, { common_max: step, rare_max: step * 2, epic_max: step * 4, legendary_max: step * 7 }]));
+
 const MOUNT_SPEED = { horse: 45, wolf: 55, unicorn: 65, tiger: 70 };
 
 export const isEquipment = (itemType) => Boolean(data.items.get(itemType)?.slot);
@@ -38,12 +43,25 @@ export function newMount(owner, type, { evolved = 0, isEquipped = false } = {}) 
 }
 
 // A newcomer is dressed simply and finds something better, and a horse, in the bag.
-export const starterItems = (owner) => [
-  ...['armor', 'weapon', 'boots'].map((type) => newItem(owner, type, { isEquipped: true })),
-  newItem(owner, 'helmet', { evolved: 1 }), newItem(owner, 'cloak', { evolved: 1 }), newItem(owner, 'weapon', { evolved: 2 }),
-  newItem(owner, 'food', { evolved: 4, quantity: 5 }), newItem(owner, 'rope', { quantity: 2 }),
+export const newRecord = (owner) => ({
+  items: [
+    ...['armor', 'weapon', 'boots'].map((type) => newItem(owner, type, { isEquipped: true })),
+    newItem(owner, 'helmet', { evolved: 1 }), newItem(owner, 'cloak', { evolved: 1 }), newItem(owner, 'weapon', { evolved: 2 }),
+    newItem(owner, 'food', { evolved: 4, quantity: 5 }), newItem(owner, 'rope', { quantity: 2 }),
+  ],
+  mounts: [newMount(owner, 'horse'), newMount(owner, 'wolf', { evolved: 1 })],
+});
+
+// What is worn and ridden makes its owner stronger.
+export const stats = ({ record: { items, mounts } }) => [
+  ...items.filter((item) => item.isEquipped).flatMap((item) => item.stats),
+  ...mounts.filter((mount) => mount.isEquipped).flatMap((mount) => mount.ext_effect),
 ];
-export const starterMounts = (owner) => [newMount(owner, 'horse'), newMount(owner, 'wolf', { evolved: 1 })];
+
+export const info = () => ({
+  statConfigs: STAT_CONFIGS,
+  evolveRates: { craft: 20, breed: 15, twin: 5, lineCap: 12, mountLineCap: 0, claimFed: 65, claimUnfed: 30 },
+});
 
 // Puts something into the bag; a stack takes more of its kind. Returns the item as it is then.
 export function addToBag(player, itemType, quantity, evolved = 0) {
@@ -125,6 +143,8 @@ function select(list, id, isSelected) {
 
 export const sendItems = (player) => player.send('load_player_items', { items: player.record.items });
 export const sendMounts = (player) => player.send('load_player_mount', { playerMounts: player.record.mounts });
+
+export const replay = [{ progress: 0.25, step: 'inventory', tell: sendItems }, { progress: 0.35, step: 'mounts', tell: sendMounts }];
 
 export const answers = {
   request_player_items: (world, player) => sendItems(player),

@@ -47,7 +47,9 @@ export function giveLoot(player, rewards) {
 
 const describePile = (pile) => ({ ...pile.loot, remainSeconds: Math.max(0, (pile.until - Date.now()) / 1000) });
 
-export const sendPiles = (player) => player.send('ground_loot_list', { items: [...player.map.loot.values()].map(describePile) });
+const sendPiles = (player) => player.send('ground_loot_list', { items: [...player.map.loot.values()].map(describePile) });
+
+export const replay = [{ progress: 0.97, tell: sendPiles }];
 
 // Throws items out around a point, for everyone to pick up. What is left goes to whoever they fell to.
 export function scatterLoot(world, map, x, y, rewards, droppedBy) {
@@ -72,7 +74,7 @@ function takePile(world, map, { loot }, player, reason) {
   if (player) giveLoot(player, [{ kind: 'item_drop', type: loot.itemType, amount: loot.quantity, evolved: loot.evolved }]);
 }
 
-export function stepLoot(world, map, now) {
+export function step(world, map, now) {
   for (const [id, pile] of map.loot) {
     if (now >= pile.until) {
       takePile(world, map, pile, world.players.get(pile.loot.droppedBy), 'expired');

@@ -6,7 +6,7 @@ import { distance, hurt, mayStrike, settleAttacker, strike } from './combat.mjs'
 import * as data from './data.mjs';
 import { giveLoot, rollLoot, scatterLoot } from './loot.mjs';
 
-export const STEP_SECONDS = 0.1;
+const STEP_SECONDS = 0.1;       // the world's clock
 const AWAKE_DISTANCE = 22;     // farther away nobody sees it
 const STANCE_MS = 400;
 const PATIENCE_MS = 1500;
@@ -264,11 +264,13 @@ export function populate(world, map) {
   }
 }
 
-export function sendMonsters(player) {
+function sendMonsters(player) {
   player.send('monsters_batch', { monsters: [...player.map.monsters.values()].map((monster) => monster.describe()) });
 }
 
-export function stepMonsters(world, map, now) {
+export const replay = [{ progress: 0.95, step: 'monsters', tell: sendMonsters }];
+
+export function step(world, map, now) {
   const players = world.on(map);
   const watchers = players.filter((player) => player.client);
   for (const { row, home, at } of map.fallen.filter((fallen) => now >= fallen.at)) spawnMonster(world, map, row.id, home);

@@ -52,6 +52,13 @@ export function flushMoves(world, map) {
   }
 }
 
+function sendPlayers(player) {
+  const others = player.world.on(player.map).filter((other) => other !== player);
+  player.send('load_other_player', Object.fromEntries(others.map((other) => [other.username, other.describe()])));
+}
+
+export const replay = [{ progress: 0.7, step: 'players', tell: sendPlayers }];
+
 export const answers = {
   client_caps(world, player, { mvb }) {
     player.takesBatches = Boolean(mvb);

@@ -1,5 +1,6 @@
 // One player: what is remembered between two visits, and the figure that stands in the world.
-import { ride, starterItems, starterMounts } from './items.mjs';
+import { ask, gather } from './answers.mjs';
+import { ride } from './items.mjs';
 
 const GROWN_UP_LEVEL = 5;
 const EXPERIENCE_FOR_LEVEL = (level) => 60 * level * level;
@@ -16,10 +17,9 @@ export function newRecord(username, map) {
   return {
     username, displayName: username, renameCount: 0,
     mapId: map.id, ...map.firstArrival(),
-    level: 1, experience: 0, health: null, gold: 500, red_diamond: 200, green_diamond: 50, warMerit: 0,
+    level: 1, experience: 0, health: null, gold: 500, red_diamond: 1000, green_diamond: 600, warMerit: 0,
     isNewcomer: true,  // shielded from other players, and they from it, until it knows its way
-    settings: null,  // the device's own count until the player saves some
-    items: starterItems(username), mounts: starterMounts(username), usedCodes: [], autoFarm: null,
+    ...gather('newRecord', username),
   };
 }
 
@@ -62,16 +62,14 @@ export class Player {
     this.world.store.changed();
   }
 
-  // What level, worn equipment and the ridden mount add up to.
+  // What the level and all parts of the game add up to.
   refreshStats() {
-    const { level, items, mounts } = this.record;
+    const { level } = this.record;
     this.stats = {
       maxHealth: 100 + 15 * (level - 1), atk: 14 + 3 * (level - 1), speed: 35, atkSpeed: 20, armor: 2 * (level - 1), accuracy: 0,
       lifeSteal: 0, counter: 0, critical: 5, iron_up: 0, mat_up: 0, wood_up: 0,
     };
-    const worn = [...items.filter((item) => item.isEquipped).flatMap((item) => item.stats),
-      ...mounts.filter((mount) => mount.isEquipped).flatMap((mount) => mount.ext_effect)];
-    for (const { key, value } of worn) this.stats[STAT_FIELDS[key]] += value;
+    for (const { key, value } of ask('stats', this).flat()) this.stats[STAT_FIELDS[key]] += value;
     this.health = this.record.health ?? this.stats.maxHealth;  // a newcomer is unhurt
   }
 
@@ -114,8 +112,7 @@ export class Player {
   describe() {
     const { displayName, level, experience } = this.record;
     return {
-      username: this.username, displayName, locationId: this.map.id, clanName: '', clanRank: '', aura: '',
-      nametag: 0, clanNametag: 0, vfxAnim: 0,
+      username: this.username, displayName, locationId: this.map.id, ...gather('figure', this),
       x: this.x, y: this.y, directionX: this.directionX, directionY: this.directionY,
       level, experience, health: this.health, ...this.stats,
     };
@@ -135,12 +132,9 @@ export class Player {
       map: {
         id: map.id, name: map.row.title, mode: map.mode, season: map.row.season, width: map.size, height: map.size, ...map.rules,
       },
-      safeZone: { inside: Boolean(this.safezone), zoneName: this.safezone?.name ?? '' },
       activeSoup: null,
-      playerSetting: this.record.settings,
       gameSetting: {},
-      statConfigs: STAT_CONFIGS,
-      evolveRates: { craft: 20, breed: 15, twin: 5, lineCap: 12, mountLineCap: 0, claimFed: 65, claimUnfed: 30 },
+      ...gather('info', this),
     });
   }
 
@@ -154,8 +148,3 @@ export class Player {
     this.world.tell(this.map, 'remotePlayerStatsUpdate', { username: this.username, health: this.health, ...this.stats }, this);
   }
 }
-
-// Up to which value a stat line counts as common, rare, epic or legendary.
-const STAT_CONFIGS = Object.fromEntries(Object.entries({
-  Health: 20, Damage: 4, Speed: 4, AttackSpeed: 4, Armor: 4, Accuracy: 4, LifeSteal: 2, Counter: 2, Critical: 2, IronUp: 5, MatUp: 5, WoodUp: 5,
-}).map(([key, step]) => [key, { common_max: step, rare_max: step * 2, epic_max: step * 4, legendary_max: step * 7 }]));

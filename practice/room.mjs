@@ -1,12 +1,7 @@
 // The room "my_room": who may enter, what a newcomer is told, and how a lost connection finds its seat again.
 import { ClientState, Room, ServerError } from '@colyseus/core';
-import { hear } from './answers.mjs';
-import { sendAutoFarm } from './autofarm.mjs';
-import { sendItems, sendMounts } from './items.mjs';
-import { sendPiles } from './loot.mjs';
-import { sendMonsters } from './monsters.mjs';
+import { hear, replay } from './answers.mjs';
 import { Player } from './player.mjs';
-import { sendProtection, sendZones } from './zones.mjs';
 
 const SEAT_KEPT_SECONDS = 30;
 const ANOTHER_DEVICE = 4011;
@@ -14,34 +9,14 @@ const FIRST_OWN_CODE = 4000;  // lower close codes come from the network
 const MESSAGES_PER_SECOND = 400;
 const ANSWER_SECONDS = 30;    // until then, all that it is told waits for a newcomer who does not answer
 
+const CHARACTER = { progress: 0.15, step: 'character', tell: (player) => player.sendInfo() };
+
 // A fresh join never asks for a replay, so a newcomer hears the same as someone who does.
 function tellEverything(player) {
-  const { world, map } = player;
-  const step = (name, progress) => player.send('loading_progress', { step: name, progress });
-  step('character', 0.15);
-  player.sendInfo();
-  step('inventory', 0.25);
-  sendItems(player);
-  step('mounts', 0.35);
-  sendMounts(player);
-  step('skins', 0.45);
-  player.send('player_skins', { skins: [] });
-  step('outfits', 0.5);
-  player.send('player_outfits', { outfits: [] });
-  step('clan', 0.6);
-  player.send('clan_info', { hasClan: false });
-  step('players', 0.7);
-  player.send('load_other_player', Object.fromEntries(
-    world.on(map).filter((other) => other !== player).map((other) => [other.username, other.describe()])));
-  step('world', 0.8);
-  sendZones(player);
-  player.chunks.clear();
-  map.stream(player);
-  step('monsters', 0.95);
-  sendMonsters(player);
-  sendProtection(player);
-  sendPiles(player);
-  sendAutoFarm(player);
+  for (const { progress, step, tell } of [CHARACTER, ...replay()]) {
+    if (step) player.send('loading_progress', { step, progress });
+    tell(player);
+  }
   player.send('load_complete', {});
 }
 
@@ -62,7 +37,6 @@ export function defineRoom(world, accounts) {
       this.onMessage('*', (client, type, message) => {
         const player = client.userData;
         if (type === 'request_replay') tellEverything(player);
-        else if (type === 'getPlayerClan') player.send('clan_info', { hasClan: false });
         else hear(world, player, type, message);
       });
     }

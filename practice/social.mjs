@@ -15,6 +15,11 @@ const GIFT_CODES = {
 
 const share = (value) => Math.min(Math.max(Number(value) || 0, 0), 1);
 
+// The device's own settings count until the player saves some.
+export const newRecord = () => ({ settings: null, usedCodes: [] });
+
+export const info = ({ record }) => ({ playerSetting: record.settings });
+
 export const answers = {
   sendChat(world, player, { message }) {
     const text = String(message ?? '').trim().slice(0, LONGEST_CHAT);

@@ -1,4 +1,4 @@
-// Accounts and players, kept in one JSON file.
+// Accounts, players and what they share, kept in one JSON file.
 //
 // The file is always whole: it is written beside the old one, flushed to the disk and then renamed over it.
 import fs from 'node:fs';
@@ -9,6 +9,7 @@ const SAVE_DELAY_MS = 1000;
 export class Store {
   accounts = new Map();  // lower-case name → account
   players = new Map();   // username → what the game remembers of the player
+  shared = {};           // what belongs to nobody alone, such as a market; each part of the game has its own keys
   #file;
   #timer = null;
 
@@ -19,6 +20,7 @@ export class Store {
     const saved = JSON.parse(fs.readFileSync(this.#file, 'utf8'));
     for (const account of saved.accounts) this.accounts.set(account.username.toLowerCase(), account);
     for (const player of saved.players) this.players.set(player.username, player);
+    Object.assign(this.shared, saved.shared);
   }
 
   // Call after every change; many changes in a row are written once.
@@ -29,7 +31,8 @@ export class Store {
   save() {
     clearTimeout(this.#timer);
     this.#timer = null;
-    const text = JSON.stringify({ accounts: [...this.accounts.values()], players: [...this.players.values()] }, null, 1);
+    const saved = { accounts: [...this.accounts.values()], players: [...this.players.values()], shared: this.shared };
+    const text = JSON.stringify(saved, null, 1);
     const fresh = `${this.#file}.new`;
     const handle = fs.openSync(fresh, 'w', 0o600);
     fs.writeSync(handle, text);

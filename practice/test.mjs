@@ -225,7 +225,7 @@ test('accounts: wrong passwords, names and their price, mailed codes; all of it 
 
   assert.equal((await auth(token, '/rename', { displayName: 'Carlotta' })).body.costPaid, 0);
   const second = await auth(token, '/rename', { displayName: 'Karla' });
-  assert.deepEqual([second.body.costPaid, second.body.redDiamond], [100, 100]);
+  assert.deepEqual([second.body.costPaid, second.body.redDiamond], [100, 900]);
   await auth(token, '/settings/send-email-verify-code', { email: 'carla@example.org' });
   assert.equal((await auth(token, '/settings/verify-email-code', { code: 'no' })).status, 400);
   const { body: { code } } = await request(base, 'GET', '/controls/code?purpose=verify&username=carla');

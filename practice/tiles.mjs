@@ -13,7 +13,14 @@ function tellHolders(world, map, tile, type, payload) {
   }
 }
 
-export function stepTiles(world, map, now) {
+function sendChunks(player) {
+  player.chunks.clear();
+  player.map.stream(player);
+}
+
+export const replay = [{ progress: 0.85, tell: sendChunks }];
+
+export function step(world, map, now) {
   for (const tile of map.broken) {
     if (now < tile.respawnAt) continue;
     map.broken.delete(tile);

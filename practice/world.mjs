@@ -1,16 +1,12 @@
 // The world: its maps, everyone on them, and the clock that moves it all.
-import { stepAutoFarm } from './autofarm.mjs';
+import { ask } from './answers.mjs';
 import { addBots } from './bots.mjs';
 import * as data from './data.mjs';
-import { stepLoot } from './loot.mjs';
 import { GameMap } from './map.mjs';
-import { populate, STEP_SECONDS, stepMonsters } from './monsters.mjs';
 import { flushMoves } from './movement.mjs';
 import { newRecord } from './player.mjs';
-import { stepTiles } from './tiles.mjs';
-import { stepZones } from './zones.mjs';
 
-const TICK_MS = 50;  // moves go out this often; every second tick is a step of the monsters
+const TICK_MS = 50;  // players walk, and are seen to, this often; all the rest takes a step every second time
 const LONGEST_STEP_SECONDS = 0.25;
 
 export class World {
@@ -26,7 +22,7 @@ export class World {
     for (const row of data.maps.values()) {
       const map = new GameMap(row);
       this.maps.set(row.id, map);
-      populate(this, map);
+      ask('populate', this, map);
     }
     addBots(this, botCount);
     this.timer = setInterval(() => this.#step(), TICK_MS);
@@ -36,14 +32,13 @@ export class World {
     return this.maps.values().next().value;
   }
 
-  // What is remembered of a player; someone new gets a fresh start on the first map.
+  // What is remembered of a player. Someone new gets a fresh start on the first map, and whoever was here before a part
+  // of the game was, a fresh start in that.
   recordOf(username) {
-    let record = this.store.players.get(username);
-    if (!record) {
-      record = newRecord(username, this.firstMap);
-      this.store.players.set(username, record);
-      this.store.changed();
-    }
+    const record = this.store.players.get(username) ?? {};
+    Object.assign(record, { ...newRecord(username, this.firstMap), ...record });
+    this.store.players.set(username, record);
+    this.store.changed();
     return record;
   }
 
@@ -94,20 +89,15 @@ export class World {
     const now = Date.now();
     const seconds = Math.min((performance.now() - this.#steppedAt) / 1000, LONGEST_STEP_SECONDS);
     this.#steppedAt = performance.now();
-    const monstersMove = this.#tick++ % Math.round((STEP_SECONDS * 1000) / TICK_MS) === 0;
+    const everythingSteps = this.#tick++ % 2 === 0;
     for (const map of this.maps.values()) {
-      const players = this.on(map);
-      if (!players.some((player) => player.client)) continue;
+      if (!this.on(map).some((player) => player.client)) continue;
       for (const bot of this.bots) {
         if (bot.player.map === map) bot.step(seconds, now);
       }
-      for (const player of players) stepAutoFarm(player, seconds, now);
+      ask('walk', this, map, now, seconds);
       flushMoves(this, map);
-      if (!monstersMove) continue;
-      stepMonsters(this, map, now);
-      stepTiles(this, map, now);
-      stepLoot(this, map, now);
-      stepZones(this, map, now);
+      if (everythingSteps) ask('step', this, map, now);
     }
   }
 }

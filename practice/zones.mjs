@@ -2,13 +2,15 @@
 const HEAL_SECONDS = 2;
 const HEAL_SHARE = 0.12;
 
-export function sendZones(player) {
+export const info = ({ safezone }) => ({ safeZone: { inside: Boolean(safezone), zoneName: safezone?.name ?? '' } });
+
+function sendZones(player) {
   player.send('safezone_list', { mapId: player.map.id, zones: player.map.safezones });
 }
 
 // What a newcomer must know of the others: protection belongs to each player. Who comes back may remember one who has
 // left a safe zone meanwhile.
-export function sendProtection(player) {
+function sendProtection(player) {
   const others = player.world.on(player.map);
   for (const other of others) {
     const { username, safezone } = other;
@@ -23,7 +25,9 @@ export function sendProtection(player) {
   });
 }
 
-export function stepZones(world, map, now) {
+export const replay = [{ progress: 0.8, step: 'world', tell: sendZones }, { progress: 0.96, tell: sendProtection }];
+
+export function step(world, map, now) {
   map.corpses = map.corpses.filter(({ until }) => until > now);
   const invaders = [...map.monsters.values()].filter(({ row }) => row.type === 'invasion_boss');
   const circles = [...map.corpses, ...invaders.map(({ x, y, row }) => ({ x, y, radius: row.range }))];

@@ -1,0 +1,13 @@
+// The parts of the game. Each is a file or a few of its own and has a line here; their order means nothing.
+// docs/writing.md tells what a part can bring.
+export * as autofarm from './autofarm.mjs';
+export * as clan from './clan.mjs';
+export * as combat from './combat.mjs';
+export * as items from './items.mjs';
+export * as loot from './loot.mjs';
+export * as monsters from './monsters.mjs';
+export * as movement from './movement.mjs';
+export * as social from './social.mjs';
+export * as tiles from './tiles.mjs';
+export * as wardrobe from './wardrobe.mjs';
+export * as zones from './zones.mjs';
