@@ -64,13 +64,20 @@ void Bootstrap::ApplyMap(const Fields& in) {
 
 // ---- protection
 
+// Of the shield and the soup alike: nil says that there is none, no word of it says nothing.
+static const Value* FindBuff(const Fields& in, const char* key) {
+    const Value* sent = in.Find(key);
+    return sent && (sent->IsMap() || sent->IsNil()) ? sent : nullptr;
+}
+
+// One without an end may have ended while the connection was cut.
 void Bootstrap::ApplyShield(const Fields& in) {
-    const Value* sent = in.FindMap("activeShield");
+    const Value* sent = FindBuff(in, "activeShield");
     if (!sent) return;
     auto shield = Fields(*sent).As<ShieldStateMessage>();
     shield.username = GameManager::Username();
-    shield.active = true;
-    if (shield.starter || ServerNowMs() < shield.expireAt) Protection::Apply(shield);
+    shield.active = shield.starter || ServerNowMs() < shield.expireAt;
+    Protection::Apply(shield);
 }
 
 void Bootstrap::ApplySafeZone(const Fields& in) {
@@ -81,10 +88,9 @@ void Bootstrap::ApplySafeZone(const Fields& in) {
     Protection::Apply(zone);
 }
 
-// Nil says that there is no soup; no word of it says nothing.
 void Bootstrap::ApplySoup(const Fields& in) {
-    const Value* sent = in.Find("activeSoup");
-    if (!sent || !(sent->IsMap() || sent->IsNil())) return;
+    const Value* sent = FindBuff(in, "activeSoup");
+    if (!sent) return;
     auto soup = Fields(*sent).As<EatSoupResultMessage>();
     soup.success = true;
     if (ServerNowMs() < soup.expireAt)

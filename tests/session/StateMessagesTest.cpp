@@ -275,6 +275,16 @@ TEST_F(Info, TellsEverythingInOrderEachTime) {
     EXPECT_EQ(script.Heard(), "player, no soup, cap 0, rates");
 }
 
+TEST_F(Info, AShieldThatEndedDuringACutIsGone) {
+    script.Play("info", Full);
+    script.Play("info", R"({"profile": {"username": "me"}})");  // says nothing of it
+    EXPECT_GT(Protection::GetShieldExpireAt("me"), 0);
+    script.Heard();
+    script.Play("info", R"({"activeShield": null})");
+    EXPECT_EQ(script.Heard(), "player, me's shield");
+    EXPECT_EQ(Protection::GetShieldExpireAt("me"), 0);
+}
+
 TEST_F(Info, SomeoneElsesDataChangeNothing) {
     script.Play("info", Full);
     script.Heard();
