@@ -4,7 +4,6 @@
 
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
-#include "session/MapRules.h"
 #include "session/MapSession.h"
 #include "session/NetworkManager.h"
 #include "ui/L10n.h"
@@ -12,7 +11,7 @@
 
 void ChangeMapPanelUI::OnBuild() {
     auto& box = Window(*this, "map.change.title", {.width = 960, .name = "maps"});
-    _cards = box.Column({.gap = 24});
+    _page = box.Column({.gap = 24});
 }
 
 void ChangeMapPanelUI::OnEnable() {
@@ -21,6 +20,7 @@ void ChangeMapPanelUI::OnEnable() {
     // What was asked may have been lost with the connection.
     Listen(NetworkEvents::OnRoomReconnected, &ChangeMapPanelUI::AwaitChoice);
     AwaitChoice();
+    Rebuild();
     Run(RefreshFromServer());
 }
 
@@ -38,32 +38,42 @@ std::vector<const MapInfoDto*> ChangeMapPanelUI::OrderedMaps() {
     return maps;
 }
 
-void ChangeMapPanelUI::Rebuild() {
-    _goButtons.clear();
-    _cards->RemoveAll();
-    for (const MapInfoDto* map : OrderedMaps()) AddCard(*map);
+ChangeMapPanelUI::Card ChangeMapPanelUI::Describe(const MapInfoDto& map) {
+    const std::string name = MapRules::DisplayName(map);
+    const bool isHere = EqualsIgnoringCase(map.id, MapSession::CurrentMapId());
+    return {map.id, name, isHere ? "" : L10n::Format("map.change.go_to", name), MapRules::BuildInfoTags(map)};
 }
 
-void ChangeMapPanelUI::AddCard(const MapInfoDto& map) {
-    const std::string name = MapRules::DisplayName(map);
-    auto& card = _cards->Column({.frame = "ui/page", .gap = 16, .align = Align::Centre, .name = map.id});
-    if (const MapConfig* config = MapRegistry::GetConfig(map.id)) card.Image(config->previewSprite);
-    card.Heading(Literal(name), {.align = Align::Centre});
-    if (EqualsIgnoringCase(map.id, MapSession::CurrentMapId()))
-        card.Text("map.change.current", {.colour = Palette::Good, .align = Align::Centre, .name = "current"});
-    else
-        AddGoButton(card, map.id, name);
+// The server's answer may come while a finger is on a button: cards that are still right stay.
+void ChangeMapPanelUI::Rebuild() {
+    std::vector<Card> cards;
+    for (const MapInfoDto* map : OrderedMaps()) cards.push_back(Describe(*map));
+    if (cards == _cards) return;
+    _cards = std::move(cards);
+    _goButtons.clear();
+    _page->RemoveAll();
+    for (const Card& card : _cards) AddCard(card);
+}
 
-    auto& tags = card.Grid({.columns = 2, .gap = 8});
-    for (const std::string& tag : MapRules::BuildInfoTags(map))
+void ChangeMapPanelUI::AddCard(const Card& card) {
+    auto& page = _page->Column({.frame = "ui/page", .gap = 16, .align = Align::Centre, .name = card.mapId});
+    if (const MapConfig* config = MapRegistry::GetConfig(card.mapId)) page.Image(config->previewSprite);
+    page.Heading(Literal(card.name), {.align = Align::Centre});
+    if (card.goText.empty())
+        page.Text("map.change.current", {.colour = Palette::Good, .align = Align::Centre, .name = "current"});
+    else
+        AddGoButton(page, card);
+
+    auto& tags = page.Grid({.columns = 2, .gap = 8});
+    for (const std::string& tag : card.tags)
         if (!tag.empty())
             tags.Row({.frame = "ui/strip", .width = 404})
                 .Text(Literal(tag), {.align = Align::Centre, .lines = 1, .width = Fill});
 }
 
-void ChangeMapPanelUI::AddGoButton(Box& card, const std::string& mapId, const std::string& name) {
-    _goButtons.emplace_back(card.Button(Literal(L10n::Format("map.change.go_to", name)),
-                                        [this, mapId] { OnGoClicked(mapId); }, {.width = 640, .name = "go"}));
+void ChangeMapPanelUI::AddGoButton(Box& page, const Card& card) {
+    _goButtons.emplace_back(page.Button(Literal(card.goText), [this, mapId = card.mapId] { OnGoClicked(mapId); },
+                                        {.width = 640, .name = "go"}));
     _goButtons.back()->reacts = !_switching;
 }
 
@@ -71,7 +81,7 @@ void ChangeMapPanelUI::AddGoButton(Box& card, const std::string& mapId, const st
 
 void ChangeMapPanelUI::AwaitChoice() {
     _switching = false;
-    Rebuild();
+    for (auto& button : _goButtons) button->reacts = true;
 }
 
 void ChangeMapPanelUI::OnGoClicked(const std::string& mapId) {

@@ -47,6 +47,8 @@ TEST_F(ChangeMapPanel, AsksOnceUntilThereIsAnAnswer) {
     for (int i = 0; i < 4; ++i) app.Turn();
     panel.Open();
     app.Turn();
+    const Ref<Button> underTheFinger = Canvas::Find("go")->node.GetAbove<Button>();
+    MapSession::Apply({MapSession::Maps(), MapSession::CurrentMapId()});
 
     const auto pressTwice = [this] {
         Press("go");
@@ -58,6 +60,7 @@ TEST_F(ChangeMapPanel, AsksOnceUntilThereIsAnAnswer) {
     EXPECT_EQ(pressTwice(), 2);
     NetworkEvents::OnRoomReconnected();  // the answer went with the connection
     EXPECT_EQ(pressTwice(), 3);
+    EXPECT_TRUE(underTheFinger) << "nothing on its card has changed";
     EXPECT_EQ(server.Sent("switchMapRequest"), Value::Map({{"mapId", "map_highland"}}));
     server.Play("switch_map_result", Value::Map({{"success", true}, {"mapId", "map_highland"}}));
     EXPECT_FALSE(panel.IsOpen());
