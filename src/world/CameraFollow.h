@@ -17,8 +17,6 @@ public:
     void OnLateFrame() override;
 
 private:
-    Vec2 KeptOnMap(Vec2 position) const;
-
     SoftFollower _view;
     Vec2 _lag;  // behind the player, in whole pixels of the screen
 };

@@ -124,11 +124,10 @@ TEST_F(Maps, TheCameraFollowsWithoutATremble) {
     follow.SetEnabled(true);
     app.Turn(0.0166);
     EXPECT_GT(Distance(follow.node.Position(), before), Distance(away, before) / 2);
-    // Near the edge it stops where little but the map's frame lies beyond.
+    // It follows into the furthest corner, or the figure would stand below the HUD there.
     player.SetPosition({99, -99});
     app.TurnFor(2);
-    EXPECT_NEAR(camera.GetView().area.Right(), 103, 0.01f);
-    EXPECT_NEAR(camera.GetView().area.y, -103, 0.01f);
+    EXPECT_LT(Distance(follow.node.Position(), player.Position()), 0.05f);
 }
 
 TEST(Ground, EachCellHasItsPictureAndOnlySeenOnesAreDrawn) {
