@@ -59,9 +59,12 @@ bool MapHandler::HasLand() const { return !_decorations.IsEmpty() || Clock::Real
 void MapHandler::HandleMapChanged() {
     constexpr double LongestWait = 1;
     _landAwaitedUntil = Clock::RealTime() + LongestWait;
-    const std::string mapId = MapManager::Instance->ActiveServerMapId();
+    // A map that the game does not know looks like another one. If that lies here already, everything on it stays: the
+    // server would not send it again.
+    const MapConfig* land = MapManager::Instance->ActiveMap();
+    const bool isOther = std::exchange(_land, land) != land;
     for (StreamedObjects* objects : {&_farmTiles, &_decorations}) {
-        objects->DropOtherMaps(mapId);
+        if (isOther) objects->DropOtherMaps(land->mapId);
         objects->ShowAgain();
     }
 }
@@ -69,8 +72,12 @@ void MapHandler::HandleMapChanged() {
 void MapHandler::UpdateFarmTile(const FarmTileMessage& message) {
     StreamedObjects::Stored* stored = _farmTiles.Find(message.farmTileId);
     if (!stored) return;
+    const bool isHealed = stored->object.health <= 0 && message.health > 0;
     stored->object.health = float(message.health);
-    if (stored->shown) static_cast<FarmTile&>(*stored->shown).UpdateHealth(stored->object.health);
+    if (stored->shown)
+        static_cast<FarmTile&>(*stored->shown).UpdateHealth(stored->object.health);
+    else if (isHealed)
+        _farmTiles.ShowSoon(message.farmTileId);
 }
 
 // Its health has run out. What is known of it stays, for its return.

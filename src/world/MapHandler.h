@@ -5,6 +5,8 @@
 #include "engine/Singleton.h"
 #include "world/StreamedObjects.h"
 
+struct MapConfig;
+
 class MapHandler : public MonoSingleton<MapHandler> {
 public:
     static constexpr int ShownPerFrame = 10;  // of each kind
@@ -31,5 +33,6 @@ private:
     static Scenery* ShowDecoration(const FarmObject& object, Scenery* shown);
 
     StreamedObjects _farmTiles, _decorations;
-    double _landAwaitedUntil = 0;  // real time
+    const MapConfig* _land = nullptr;  // the map whose objects these are
+    double _landAwaitedUntil = 0;      // real time
 };

@@ -51,10 +51,10 @@ static bool IsApproximately(float a, float b) {
 
 void MapManager::ApplyServerMapInfo(const std::string& mapId, const std::string& mapName, float width, float height,
                                     const std::string& season) {
-    const float size = std::max(width, height);
-    if (size > LargestMapSize || !std::isfinite(width + height)) {
-        Log::Warning(Filled("[MapManager] Map '{0}' cannot be {1}×{2} large", mapName, width, height));
-    } else if (size > 0) {
+    const float sent = std::max(width, height), size = std::min(sent, LargestMapSize);
+    if (sent > size)
+        Log::Warning(Filled("[MapManager] Map '{0}' is {1}×{2} large — shown as {3}", mapName, width, height, size));
+    if (size > 0) {
         if (!IsApproximately(width, height))
             Log::Warning(
                 Filled("[MapManager] Map '{0}' width={1} != height={2} — client hiện chỉ hỗ trợ map vuông, "

@@ -28,7 +28,7 @@ void StreamedObjects::Store(const FarmObject& object, const std::string& chunk) 
     if (stored.shown)
         ShowNow(stored);
     else
-        _queue.push_back(object.id);
+        ShowSoon(object.id);
 }
 
 void StreamedObjects::DropOtherMaps(const std::string& mapId) {

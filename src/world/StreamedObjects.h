@@ -33,6 +33,7 @@ public:
     bool IsEmpty() const { return _objects.empty(); }
     Stored* Find(const std::string& id);  // null when the server never sent it
     void ShowNow(Stored& stored);
+    void ShowSoon(const std::string& id) { _queue.push_back(id); }
     void TakeOff(Stored& stored);
     void Forget(const std::string& id);
 

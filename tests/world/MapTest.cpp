@@ -25,7 +25,8 @@ TEST_F(Maps, TheServerSaysHowLargeAMapIs) {
         float width, height, size;
     };
     const float infinite = std::numeric_limits<float>::infinity();
-    for (const Sent& sent : {Sent{0, 0, 200}, {300, 280, 300}, {0, 0, 300}, {infinite, 100, 300}, {1e9f, 1e9f, 300}}) {
+    for (const Sent& sent :
+         {Sent{0, 0, 200}, {infinite, 100, 4000}, {1e9f, 1e9f, 4000}, {300, 280, 300}, {0, 0, 300}}) {
         map.ApplyServerMapInfo("map_meadow", "", sent.width, sent.height, "");
         EXPECT_EQ(map.EffectiveMapSize(), sent.size) << sent.width;
     }

@@ -79,6 +79,10 @@ TEST_F(Streaming, ATileBreaksAndItsPlaceInTheOrderIsNew) {
     app.Turn();
     ASSERT_EQ(Shown<FarmTile>()[0], tile) << "it should have been used again";
     EXPECT_EQ(tile->order, before + 1000);
+
+    server.Play("update_farm_tile", R"({"farmTileId": "a", "health": 2})");
+    app.Turn();
+    EXPECT_NE(Tiles().find("a "), std::string::npos) << "healed, it stands again";
 }
 
 TEST_F(Streaming, AnotherMapTakesTheOldThingsAwayAndKeepsItsOwnThatCameFirst) {
@@ -101,6 +105,14 @@ TEST_F(Streaming, AnotherMapTakesTheOldThingsAwayAndKeepsItsOwnThatCameFirst) {
     app.Turn();
     EXPECT_EQ(MapManager::Instance->ActiveMap()->mapId, Meadow);
     EXPECT_EQ(Tiles(), "");
+
+    // Where the first one lies already, nothing is lost.
+    EnterMap(Meadow);
+    SendChunk("chunkData", Meadow, "1:1", Value::Map({{"home", Tile(Meadow)}}));
+    app.Turn();
+    SendChunk("chunkData", "map_unknown", "0:0", Value::Map({{"t", Tile("map_unknown")}}));
+    app.Turn();
+    EXPECT_EQ(Tiles(), "home ");
 }
 
 TEST_F(Streaming, WhatStandsThereAlreadyFollowsWhatIsToldOfTheMapLater) {
