@@ -274,11 +274,3 @@ void Device::KeepAwake(bool awake) {
     else
         SDL_EnableScreenSaver();
 }
-
-// ---- the game itself
-
-// Tests without a device ask for these, too.
-static const Device::Options usual;
-
-const std::string& Device::AppIdentifier() { return (_current ? _current->_work->options : usual).identifier; }
-const std::string& Device::AppVersion() { return (_current ? _current->_work->options : usual).version; }

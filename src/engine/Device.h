@@ -63,8 +63,6 @@ public:
         bool headless = false;      // no screen: one pixel for each art pixel, only shots are enlarged
         int width = 0, height = 0;  // in real pixels; 0: a phone's shape, as large as the display allows
         std::string title = "Game";
-        std::string identifier = "game";
-        std::string version = "1.0.0";
         Insets safeArea;  // in real pixels, to try a notch on a screen that has none
     };
 
@@ -94,6 +92,8 @@ public:
     static void StartTyping(const Rect& field);
     static void StopTyping();
     static bool IsTyping();
+    // For a prompt that lets nothing through: no key arrives, and none counts as held.
+    static void IgnoreKeys(bool ignored);
     static std::string Clipboard();
     static void SetClipboard(const std::string& text);
 
@@ -128,8 +128,8 @@ public:
     static std::string Model();
     static std::string System();
     static std::string DataFolder();  // where the system wants an app to keep what it saves; empty: nowhere
-    static const std::string& AppIdentifier();
-    static const std::string& AppVersion();
+    static std::string AppIdentifier();
+    static std::string AppVersion();
     // Opens a web or store page outside the game; any other kind of address is refused.
     static bool OpenAddress(const std::string& address);
 

@@ -22,6 +22,9 @@ static std::string FirstLine(const char* path) {
     return line;
 }
 
+std::string Device::AppIdentifier() { return GAME_IDENTIFIER; }
+std::string Device::AppVersion() { return GAME_VERSION; }
+
 // The system's own number of the machine, mixed with ours so that it tells others nothing. Where there is none,
 // one made up at the first start is kept with the settings.
 std::string Device::Id() {

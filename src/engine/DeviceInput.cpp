@@ -113,7 +113,7 @@ Vec2 Device::Work::FromWindow(float x, float y) const {
 }
 
 void Device::Work::Take(KeySample sample) {
-    if (!sample.text.empty() && !typing) return;
+    if (keysIgnored || (!sample.text.empty() && !typing)) return;
     keys.push_back(std::move(sample));
 }
 
@@ -174,9 +174,10 @@ void Device::StopTyping() {
 }
 
 bool Device::IsTyping() { return _current->_work->typing; }
+void Device::IgnoreKeys(bool ignored) { _current->_work->keysIgnored = ignored; }
 
 Vec2 Device::HeldDirection() {
-    if (!IsOpen() || IsTyping()) return {};
+    if (!IsOpen() || IsTyping() || _current->_work->keysIgnored) return {};
     const uint8_t* held = SDL_GetKeyboardState(nullptr);
     const auto either = [held](SDL_Scancode arrow, SDL_Scancode letter) { return float(held[arrow] || held[letter]); };
     return Vec2{either(SDL_SCANCODE_RIGHT, SDL_SCANCODE_D) - either(SDL_SCANCODE_LEFT, SDL_SCANCODE_A),

@@ -34,7 +34,7 @@ struct Device::Work {
     std::vector<KeySample> keys, injectedKeys;
     std::vector<PointerSample> pressed;  // the last sample of everything that is down
     std::string composed, clipboard;
-    bool typing = false, closed = false;
+    bool typing = false, keysIgnored = false, closed = false;
 
     int frameRate = 0;
     std::chrono::steady_clock::time_point nextFrame;

@@ -22,6 +22,15 @@ void AppVersionGate::AddTo(Node& scene) {
 // The canvas is all that it adds to the screen, so that everything is as before once it is switched off.
 void AppVersionGate::OnCreate() { node.element->solid = true; }
 
+void AppVersionGate::OnEnable() {
+    if (Device::IsOpen()) Device::IgnoreKeys(true);
+}
+
+void AppVersionGate::OnDisable() {
+    EndWaiting();
+    if (Device::IsOpen()) Device::IgnoreKeys(false);
+}
+
 Task<> AppVersionGate::RunGate() {
     _isChecking = true;
     co_await NextFrame();

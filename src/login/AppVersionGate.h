@@ -1,6 +1,7 @@
 #pragma once
 // Asks the server whether this version may still play, whenever a scene begins. Until the answer is there, an invisible
-// veil takes every touch and tells who touches it to wait; then it goes, or the game stops at a prompt to update.
+// veil takes every touch and key, and tells who touches it to wait; then it goes, or the game stops at a prompt to
+// update.
 
 #include "engine/Widgets.h"
 
@@ -13,7 +14,8 @@ public:
 
     void OnCreate() override;
     void OnStart() override { Run(RunGate()); }
-    void OnDisable() override { EndWaiting(); }
+    void OnEnable() override;
+    void OnDisable() override;
     void OnPress(const Touch&) override;
 
 private:

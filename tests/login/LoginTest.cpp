@@ -222,4 +222,19 @@ TEST_F(LoginTest, TheVersionGateLetsNobodyThroughBeforeItKnows) {
     EXPECT_EQ(Says("login_message"), "");
 }
 
+TEST_F(LoginTest, TheVersionGateStopsTheKeyboardToo) {
+    Device device({.headless = true});
+    const auto hearsKeys = [] {
+        Device::Inject(KeySample{.key = Key::Escape});
+        Device::ReadInput();
+        return !Device::Keys().empty();
+    };
+    http.answers["/api/app-version/check"] = {200, R"({"mustUpdate":true})"};
+    Begin(false);
+    EXPECT_FALSE(hearsKeys());
+    http.answers["/api/app-version/check"] = {200, "{}"};
+    Begin(false);
+    EXPECT_TRUE(hearsKeys());
+}
+
 }  // namespace
