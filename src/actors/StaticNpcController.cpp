@@ -109,7 +109,7 @@ void StaticNpcController::HandleServiceOpened() {
 
 // They lie on the screen, where fingers reach them, and give way to panels like the rest of the HUD.
 void StaticNpcController::AddButtons() {
-    Canvas& canvas = node.AddChild("Buttons").Add<Canvas>(CanvasOrder::Hud);
+    Canvas& canvas = node.AddChild("Buttons").Add<Canvas>(CanvasOrder::Villagers);
     canvas.node.Add<MainHudElement>();
     constexpr At AtItsFoot{{0, 0}, {0, 0}, {0.5f, 1}};
     _proximityButtons = canvas.Row({.at = AtItsFoot, .width = Fit});

@@ -1,6 +1,7 @@
 #include "hud/HudScene.h"
 
 #include "engine/Widgets.h"
+#include "hud/HudPlaces.h"
 #include "hud/MainHudAutoHide.h"
 #include "hud/MenuButtonDragger.h"
 #include "hud/MenuManager.h"
@@ -12,34 +13,34 @@
 #include "ui/MainHudElement.h"
 #include "ui/PanelDirectory.h"
 
-static constexpr float Edge = 24;  // of the screen, kept free
-
-// All that gives way to the same panels.
-static Box& AddLayer(Canvas& hud, bool hideWithBag) {
-    Box& layer = hud.Add<Box>({.at = At::Everywhere, .name = "layer"}, Box::Flow::Screen);
-    layer.node.Add<MainHudElement>(hideWithBag);
-    return layer;
-}
-
-// Null when there is no such panel.
-static Node* AddPanelButton(Box& column, const std::string& panel) {
-    if (!PanelDirectory::Has(panel)) return nullptr;
-    auto& button = column.PictureButton("ui/round", [panel] { PanelDirectory::Open(panel); }, {.name = panel});
+// Null when there is no such panel: its place stays free.
+static Node* AddPanelButton(Box& row, const std::string& panel, const ButtonOptions& look) {
+    if (!PanelDirectory::Has(panel)) {
+        row.Space(look.width);
+        return nullptr;
+    }
+    ButtonOptions options = look;
+    options.name = panel;
+    auto& button = row.Button([panel] { PanelDirectory::Open(panel); }, options);
     button.Image("Icons/Menu/" + panel);
     return &button.node;
 }
 
-// What belongs under the right thumb.
-static void AddPanelButtons(Box& screen, UIManager& manager) {
-    auto& column =
-        screen.Column({.gap = 24, .at = At::BottomRight, .width = Fit, .margin = {.right = Edge, .bottom = 160}});
-    manager.RegisterShopButton(AddPanelButton(column, "shop"));
-    Node* mounts = AddPanelButton(column, "mounts");
-    manager.RegisterInventoryButtons(AddPanelButton(column, "inventory"), mounts);
+static void AddPanelButtons(UIManager& manager) {
+    const ButtonOptions square{.frame = "ui/avatar", .width = 120, .height = 104};
+    AddPanelButton(HudPlaces::In(HudPlace::Services), "quests", square);
+    manager.RegisterShopButton(AddPanelButton(HudPlaces::In(HudPlace::Services), "shop", square));
+
+    const ButtonOptions round{.frame = "ui/round", .width = 136, .height = 136};
+    Node* mounts = AddPanelButton(HudPlaces::In(HudPlace::Bags), "mounts", round);
+    manager.RegisterInventoryButtons(AddPanelButton(HudPlaces::In(HudPlace::Bags), "inventory", round), mounts);
 }
 
-static void AddMenuButton(Box& screen) {
-    auto& button = screen.PictureButton("ui/round", {}, {.name = "menu"});
+// The menu fades its button by itself, and panels the layer on which it can be dragged.
+static void AddMenuButton(Canvas& hud) {
+    Box& layer = hud.Add<Box>({.at = At::Everywhere}, Box::Flow::Screen);
+    layer.node.Add<MainHudElement>();
+    auto& button = layer.PictureButton("ui/round", {}, {.name = "menu"});
     button.onClick = [&button] {
         MenuManager* menu = PanelDirectory::Get<MenuManager>();
         menu->openMenuButton = button;
@@ -51,22 +52,12 @@ static void AddMenuButton(Box& screen) {
 
 Joystick& BuildHud(Node& scene) {
     Canvas& hud = scene.AddChild("Hud").Add<Canvas>(CanvasOrder::Hud);
-
-    Box& state = AddLayer(hud, false);
-    state.Column({.at = At::TopLeft, .width = 532, .margin = {.left = Edge, .top = 2 * Edge}}).node.Add<PlayerPanel>();
-    state
-        .Column({.gap = 12,
-                 .align = Align::Right,
-                 .at = At::TopRight,
-                 .width = 400,
-                 .margin = {.top = 2 * Edge, .right = Edge}})
-        .node.Add<PlayerCurrencyUI>();
-
-    scene.AddChild("LootOverlay").Add<LootDispatcher>();
-
-    Box& controls = AddLayer(hud, true);
-    AddPanelButtons(controls, hud.node.Add<UIManager>());
+    HudPlaces::Build(hud);
+    HudPlaces::In(HudPlace::Player).node.Add<PlayerPanel>();
+    HudPlaces::In(HudPlace::Money).node.Add<PlayerCurrencyUI>();
+    AddPanelButtons(hud.node.Add<UIManager>());
+    AddMenuButton(hud);
     hud.node.Add<MainHudAutoHide>();
-    AddMenuButton(controls);
-    return controls.Joystick({.at = At::BottomLeft, .margin = {.left = 60, .bottom = 180}});
+    scene.AddChild("LootOverlay").Add<LootDispatcher>();
+    return HudPlaces::In(HudPlace::Joystick).Joystick();
 }

@@ -35,13 +35,21 @@ void InfoPanel::OnBuild() {
         {.frame = "ui/button/gold", .width = 112, .height = 100, .name = "rename"});
     rename.Image("Icons/Menu/edit", {.margin = {.bottom = 8}});
 
-    _tabs = box.Tabs({"character.equipment", "character.stats"});
+    std::vector<Label> titles{"character.equipment", "character.stats"};
+    for (const MoreTab& tab : *_moreTabs) titles.emplace_back(tab.title);
+    _tabs = box.Tabs(std::move(titles));
     _equipment = InfoPanelMiddle::In(box);
     _stats = PlayerStatsManager::In(box);
-    constexpr float TabHeight = 880;  // of both, or the window would jump
-    for (Element* tab : {_equipment->node.element, _stats->node.element}) tab->SetHeight(TabHeight);
-    _tabs->Shows(0, *_equipment->node.element);
-    _tabs->Shows(1, *_stats->node.element);
+    std::vector<Element*> pages{_equipment->node.element, _stats->node.element};
+    for (const MoreTab& tab : *_moreTabs) {
+        pages.push_back(&box.Column());
+        tab.fill(static_cast<Box&>(*pages.back()));
+    }
+    for (size_t i = 0; i < pages.size(); ++i) {
+        constexpr float Height = 880;  // of all, or the window would jump
+        pages[i]->SetHeight(Height);
+        _tabs->Shows(int(i), *pages[i]);
+    }
 }
 
 void InfoPanel::OnEnable() {

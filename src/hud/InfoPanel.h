@@ -1,6 +1,10 @@
 #pragma once
-// The local player's character: what it wears, with the stat lines of each piece, and what all of it comes to.
+// The local player's character: what it wears, with the stat lines of each piece, and what all of it comes to. Other
+// folders add tabs of their own:
+//
+//     InfoPanel::AddTab<ClanPage>("character.clan");  // once, in app/Panels.cpp; a component that fills its node's Box
 
+#include "engine/PerLogin.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "ui/UIPanelBase.h"
@@ -10,11 +14,21 @@ class PlayerStatsManager;
 
 class InfoPanel : public UIPanelBase {
 public:
+    template <class Page>
+    static void AddTab(std::string title) {
+        _moreTabs->push_back({std::move(title), [](Box& page) { page.node.Add<Page>(); }});
+    }
+
     void OnCreate() override;
     void OnBuild() override;
     void OnEnable() override;
 
 private:
+    struct MoreTab {
+        std::string title;
+        std::function<void(Box&)> fill;
+    };
+
     void Refresh();
     void ShowEquipment();
 
@@ -26,4 +40,5 @@ private:
     Ref<Text> _usernameText;
     Ref<InfoPanelMiddle> _equipment;
     Ref<PlayerStatsManager> _stats;
+    static inline PerRun<std::vector<MoreTab>> _moreTabs;
 };

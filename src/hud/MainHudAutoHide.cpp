@@ -3,25 +3,10 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
-#include "hud/UIManager.h"
+#include "ui/UIPanelBase.h"
 
 void MainHudAutoHide::OnLateFrame() {
-    using Covers = UIPanelBase::Covers;
-    const UIPanelBase* blocker = UIPanelBase::AnyOpen(Covers::WholeHud);
-    HealButtons(!blocker && !UIPanelBase::AnyOpen(Covers::BagButtons));
-    WatchLongHide(blocker);
-}
-
-void MainHudAutoHide::HealButtons(bool isFree) {
-    const auto manager = UIManager::Instance;
-    const bool isBroken = isFree && manager && manager->LacksInventoryButton();
-    _brokenFor = isBroken ? _brokenFor + Clock::RealDelta() : 0;
-    if (_brokenFor < HEAL_DELAY) return;
-    _brokenFor = 0;
-    manager->ShowButtons();
-}
-
-void MainHudAutoHide::WatchLongHide(const UIPanelBase* blocker) {
+    const UIPanelBase* blocker = UIPanelBase::AnyOpen(UIPanelBase::Covers::WholeHud);
     const float before = _hiddenFor;
     _hiddenFor = blocker ? _hiddenFor + Clock::RealDelta() : 0;
     if (before < LONG_HIDE_LOG && _hiddenFor >= LONG_HIDE_LOG)

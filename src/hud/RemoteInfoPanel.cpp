@@ -31,6 +31,7 @@ void RemoteInfoPanel::OnBuild() {
     _healthBar = head.Bar({.width = 360, .name = "remoteHealth"});
     _panelMiddle = InfoPanelMiddle::In(box);
     _panelTop = PlayerStatsManager::In(box);
+    for (auto& fill : *_moreRows) fill(box.Row());
 }
 
 void RemoteInfoPanel::OnEnable() {

@@ -1,7 +1,12 @@
 #pragma once
 // Another player, opened by a tap on the figure: name, health, equipment and stats. Only members of one's own clan show
-// what their equipment does and what it comes to.
+// what their equipment does and what it comes to. Other folders add what can be done with a player:
+//
+//     RemoteInfoPanel::AddRow<InviteRow>();  // once, in app/Panels.cpp; a component that fills its node's Box
+//
+// Its OnEnable runs for each player that is shown, and finds the player in Target().
 
+#include "engine/PerLogin.h"
 #include "ui/UIPanelBase.h"
 
 class InfoPanelMiddle;
@@ -11,7 +16,13 @@ struct PlayerObject;
 
 class RemoteInfoPanel : public UIPanelBase {
 public:
+    template <class Row>
+    static void AddRow() {
+        _moreRows->push_back([](Box& row) { row.node.Add<Row>(); });
+    }
+
     void SetTarget(RemotePlayer& player);  // opens it
+    RemotePlayer* Target() const { return _target.Get(); }
 
     void OnBuild() override;
     void OnEnable() override;
@@ -27,4 +38,5 @@ private:
     Ref<Bar> _healthBar;
     Ref<InfoPanelMiddle> _panelMiddle;
     Ref<PlayerStatsManager> _panelTop;
+    static inline PerRun<std::vector<std::function<void(Box&)>>> _moreRows;
 };

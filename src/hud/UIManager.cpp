@@ -37,11 +37,6 @@ void UIManager::CloseAllPanelActive() {
 
 // ---- the HUD's buttons
 
-static void Show(const std::vector<Ref<Node>>& parts, bool shown) {
-    for (auto& part : parts)
-        if (part) part->SetActive(shown);
-}
-
 void UIManager::RegisterInventoryButtons(Node* itemButton, Node* mountButton) {
     if (itemButton) _openInventoryButton = itemButton;
     if (mountButton) _openMountInventoryButton = mountButton;
@@ -51,38 +46,25 @@ void UIManager::RegisterShopButton(Node* shopButton) {
     if (shopButton) _openShopButton = shopButton;
 }
 
-void UIManager::ShowButtons() {
-    Show({_openInventoryButton, _openMountInventoryButton, _openShopButton}, true);
-    RestoreEquipmentSlotsOnly();
+void UIManager::ShowButtons() { SetBag(Bag::Closed); }
+void UIManager::ShowOnlyItemButton() { CloseAllPanelActive(), SetBag(Bag::Mounts); }
+void UIManager::ShowOnlyMountButton() { CloseAllPanelActive(), SetBag(Bag::Items); }
+void UIManager::HideAllInventoryButtons() { CloseAllPanelActive(), SetBag(Bag::Picking); }
+void UIManager::RestoreEquipmentSlotsOnly() { SetBag(Bag::Closed); }
+
+void UIManager::SetBag(Bag bag) {
+    _bag = bag;
+    const auto show = [](const Ref<Node>& button, bool shown) {
+        if (button) button->SetActive(shown);
+    };
+    show(_openInventoryButton, bag == Bag::Closed || bag == Bag::Mounts);
+    show(_openMountInventoryButton, bag == Bag::Closed || bag == Bag::Items);
+    show(_openShopButton, bag == Bag::Closed);
 }
 
-void UIManager::ShowOnlyItemButton() { ShowOnly(_openInventoryButton); }
-void UIManager::ShowOnlyMountButton() { ShowOnly(_openMountInventoryButton); }
-
-void UIManager::ShowOnly(const Ref<Node>& button) {
-    CloseAllPanelActive();
-    Show(equipmentSlotParent, false);
-    Show({_openInventoryButton, _openMountInventoryButton, _openShopButton}, false);
-    Show({button}, true);
-}
-
-void UIManager::HideAllInventoryButtons() {
-    CloseAllPanelActive();
-    Show(equipmentSlotParent, false);
-    Show({_openInventoryButton, _openMountInventoryButton}, false);
-    Show(uiOnlyHideTargets, false);
-    _isUIOnlyMode = true;
-}
-
-void UIManager::RestoreEquipmentSlotsOnly() {
-    Show(equipmentSlotParent, true);
-    Show(uiOnlyHideTargets, true);
-    _isUIOnlyMode = false;
-}
-
-bool UIManager::LacksInventoryButton() const {
-    const auto isHidden = [](const Ref<Node>& button) { return button && !button->IsActiveSelf(); };
-    return _isUIOnlyMode || isHidden(_openInventoryButton) || isHidden(_openMountInventoryButton);
+// However the bag was closed.
+void UIManager::OnFrame() {
+    if (_bag != Bag::Closed && !UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage)) SetBag(Bag::Closed);
 }
 
 // ---- another player

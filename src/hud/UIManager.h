@@ -21,20 +21,17 @@ public:
     void CloseAllPanelActive();                           // that panel; the bag stays open
     Event<> onPanelClose;                                 // the player closed it
 
-    // ---- the HUD's buttons
+    // ---- the HUD's buttons: to a page of the bag while it isn't the open one, none of them while something is picked
 
     void RegisterInventoryButtons(Node* itemButton, Node* mountButton);  // null: as before
     void RegisterShopButton(Node* shopButton);
-    std::vector<Ref<Node>> equipmentSlotParent;  // what is at hand without opening the bag
-    std::vector<Ref<Node>> uiOnlyHideTargets;    // what else gives way while something is picked from the bag
 
     void ShowButtons();
-    void ShowOnlyItemButton();
-    void ShowOnlyMountButton();
+    void ShowOnlyItemButton();         // the page of the mounts is open
+    void ShowOnlyMountButton();        // that of the items is
     void HideAllInventoryButtons();    // something is picked from the bag: UI-only mode …
     void RestoreEquipmentSlotsOnly();  // … and its end
-    bool IsUIOnlyMode() const { return _isUIOnlyMode; }
-    bool LacksInventoryButton() const;
+    bool IsUIOnlyMode() const { return _bag == Bag::Picking; }
 
     // ---- another player
 
@@ -49,14 +46,17 @@ public:
     bool IsDeathDialogVisible() const;
     void ResetDeathDialogButtons();  // the server refused, or its answer was lost
 
+    void OnFrame() override;
+
 protected:
     void OnSingletonAwake() override;
 
 private:
-    void ShowOnly(const Ref<Node>& button);
+    enum class Bag : uint8_t { Closed, Items, Mounts, Picking };
+    void SetBag(Bag bag);
     void AskWhereToRespawn(const std::string& killerName);
 
     Ref<UIPanelBase> _currentUIPanel;
     Ref<Node> _openInventoryButton, _openMountInventoryButton, _openShopButton;
-    bool _isUIOnlyMode = false;
+    Bag _bag = Bag::Closed;  // as long as one of its pages is open
 };

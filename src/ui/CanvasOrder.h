@@ -2,6 +2,8 @@
 // Which canvas lies in front of which.
 
 namespace CanvasOrder {
+constexpr int Villagers = -20;  // what people on the map offer
+constexpr int Bag = -10;        // its pages: what the HUD keeps beside them can be pressed
 constexpr int Hud = 0;
 constexpr int Panels = 100;  // a panel that opens later lies in front
 constexpr int Prompts = 4000;

@@ -2,12 +2,10 @@
 
 #include "engine/Clock.h"
 
-bool MainHudElement::IsHudSeen() { return _there > 0 && !UIPanelBase::AnyOpen(UIPanelBase::Covers::WholeHud); }
+bool MainHudElement::IsHudSeen() { return _there > 0 && !UIPanelBase::AnyOpen(Covers::WholeHud); }
 
 void MainHudElement::OnFrame() {
-    using Covers = UIPanelBase::Covers;
-    const bool hides =
-        UIPanelBase::AnyOpen(Covers::WholeHud) || (_hideWithBag && UIPanelBase::AnyOpen(Covers::BagButtons));
+    const bool hides = UIPanelBase::AnyOpen(_until);
     const float step = Clock::RealDelta() / fadeDuration;
     Element& element = *node.element;
     element.opacity = Clamp01(element.opacity + (hides ? -step : step));

@@ -1,6 +1,6 @@
 #pragma once
-// A part of the HUD that fades away while a panel is open, and with `hideWithBag` also while only the bag is. What
-// hides follows from what is open, so that the HUD comes back however a panel was closed.
+// A part of the HUD that fades away while a panel is open that covers it. What hides follows from what is open, so that
+// the HUD comes back however a panel was closed.
 
 #include "ui/UIPanelBase.h"
 
@@ -8,8 +8,9 @@ class MainHudElement : public Component {
 public:
     static constexpr float fadeDuration = 0.12f;
 
-    explicit MainHudElement(bool hideWithBag = true) : _hideWithBag(hideWithBag) {}
-    bool HideWithBag() const { return _hideWithBag; }
+    using Covers = UIPanelBase::Covers;
+    explicit MainHudElement(Covers until = Covers::BagPage) : _until(until) {}
+    bool HideWithBag() const { return _until == Covers::BagPage; }
 
     static bool IsHudSeen();  // whether it has the screen's corners
 
@@ -18,6 +19,6 @@ public:
     void OnFrame() override;
 
 private:
-    const bool _hideWithBag;
+    const Covers _until;  // the first that it gives way to
     static inline int _there = 0;
 };

@@ -56,9 +56,9 @@ UIPanelBase* UIPanelBase::Front() {
     return front;
 }
 
-UIPanelBase* UIPanelBase::AnyOpen(Covers covers) {
+UIPanelBase* UIPanelBase::AnyOpen(Covers least) {
     const auto found =
-        std::find_if(_all.begin(), _all.end(), [&](auto* panel) { return panel->covers == covers && panel->IsOpen(); });
+        std::find_if(_all.begin(), _all.end(), [&](auto* panel) { return panel->covers >= least && panel->IsOpen(); });
     return found == _all.end() ? nullptr : *found;
 }
 

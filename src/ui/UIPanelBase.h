@@ -14,8 +14,9 @@
 
 class UIPanelBase : public Component, public PressHandler {
 public:
-    // What of the HUD gives way while the panel is open.
-    enum class Covers : uint8_t { Nothing, BagButtons, WholeHud };
+    // What of the HUD gives way while the panel is open; each takes more than the one before it. A page of the bag
+    // leaves health, money and what goes into the bag and out of it, picking something leaves health and money.
+    enum class Covers : uint8_t { Nothing, BagPage, Pick, WholeHud };
 
     UIPanelBase();
     ~UIPanelBase() override;
@@ -36,8 +37,8 @@ public:
 
     // ---- all panels together
 
-    static UIPanelBase* Front();                 // of the open ones, null if there is none
-    static UIPanelBase* AnyOpen(Covers covers);  // null if there is none
+    static UIPanelBase* Front();                // of the open ones, null if there is none
+    static UIPanelBase* AnyOpen(Covers least);  // one that covers so much or more, null if there is none
 
     virtual void OnBackKey();
     void OnClick(const Touch& touch) override;

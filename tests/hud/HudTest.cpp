@@ -24,7 +24,7 @@ namespace {
 
 class Bag : public UIPanelBase {
 public:
-    Bag() { covers = Covers::BagButtons; }
+    Bag() { covers = Covers::BagPage; }
     void OnBuild() override { Window(*this, Literal("bag"), {.width = 400}); }
 };
 
@@ -94,7 +94,7 @@ TEST_F(Hud, ComesBackHoweverThePanelIsClosed) {
     }
 }
 
-TEST_F(Hud, ButtonsThatWereLeftHiddenReturnOnceNothingIsOpen) {
+TEST_F(Hud, ButtonsReturnHoweverTheBagWasClosed) {
     UIManager& manager = *UIManager::Instance;
     const Node& button = Canvas::Find("inventory")->node;
     for (const auto hide : {&UIManager::HideAllInventoryButtons, &UIManager::ShowOnlyMountButton}) {
@@ -102,10 +102,8 @@ TEST_F(Hud, ButtonsThatWereLeftHiddenReturnOnceNothingIsOpen) {
         (manager.*hide)();
         app.TurnFor(1);
         EXPECT_FALSE(button.IsActiveSelf());
-        PanelDirectory::Get<Bag>()->Close();
-        app.TurnFor(0.4);
-        EXPECT_FALSE(button.IsActiveSelf());
-        app.TurnFor(0.2);
+        PanelDirectory::Get<Bag>()->node.SetActive(false);
+        app.Turn();
         EXPECT_TRUE(button.IsActiveSelf());
         EXPECT_FALSE(manager.IsUIOnlyMode());
     }
