@@ -113,3 +113,10 @@ export const answers = {
     player.dropStarterShield();
   },
 };
+
+export const controls = {
+  // {refuse}: every respawn is refused.
+  respawn(world, { refuse }) {
+    world.tests.refuseRespawn = refuse;
+  },
+};

@@ -18,13 +18,13 @@
 //   POST /controls/bots       {latency?, jitter?}           the bots' own lines, in milliseconds
 //   POST /controls/player     {username, x?, y?, health?, level?, gold?, red_diamond?, green_diamond?}
 //                                                           places a player or changes what it has
-//   POST /controls/spawn      {username, monster, count?}   monsters beside a player
-//   POST /controls/respawn    {refuse}                      every respawn is refused
 //   GET  /controls/code?purpose=verify|unlink|forgot&username=…   the code last "mailed"
+//
+// The parts of the game bring further ones, as `controls`: name → control(world, body, player), the player if the body
+// has a `username`.
 import express from 'express';
-import * as data from './data.mjs';
-import { spawnMonster } from './monsters.mjs';
 import { failNowAndThen } from './outages.mjs';
+import * as parts from './parts.mjs';
 import { farewells, samples } from './samples.mjs';
 import { Spoiler } from './spoil.mjs';
 import { findFaults } from './truth.mjs';
@@ -105,7 +105,6 @@ export function addControls(app, world, accounts, network) {
   act('end', ({ signal }) => { setTimeout(() => process.kill(process.pid, signal), 50); });  // once this is answered
   act('refuseSeat', ({ on, code = 503, text = 'refused' }) => { world.tests.refuseSeat = on ? { code, text } : null; });
   act('version', ({ mustUpdate }) => { world.tests.mustUpdate = mustUpdate; });
-  act('respawn', ({ refuse }) => { world.tests.refuseRespawn = refuse; });
   act('bots', ({ latency, jitter }) => {
     for (const bot of world.bots) Object.assign(bot, { latency: latency ?? bot.latency, jitter: jitter ?? bot.jitter });
   });
@@ -123,11 +122,11 @@ export function addControls(app, world, accounts, network) {
     player.send('update_player_position', { x: player.x, y: player.y });
     player.map.stream(player);
   });
-  act('spawn', ({ username, monster, count = 1 }) => {
-    const { map, x, y } = person(username);
-    if (!data.monsters.has(monster)) throw new Error(`there is no monster "${monster}"`);
-    return { ids: Array.from({ length: count }, () => spawnMonster(world, map, monster, { x: x + 3, y, radius: 2, isOnce: true }).id) };
-  });
+  for (const { controls } of Object.values(parts)) {
+    for (const [name, change] of Object.entries(controls ?? {})) {
+      act(name, (body) => change(world, body, body.username && person(body.username)));
+    }
+  }
 
   app.use('/controls', router);
 }

@@ -190,3 +190,14 @@ export const answers = {
     player.send('playerRemoteMounts', { playerMounts: other.record.mounts.filter((mount) => mount.isEquipped) });
   },
 };
+
+export const controls = {
+  // {username, type, evolved?, quantity?}: something for the bag.
+  give(world, { type, evolved = 0, quantity = 1 }, player) {
+    if (!data.items.has(type)) throw new Error(`there is no item "${type}"`);
+    const { id } = addToBag(player, type, quantity, evolved);
+    world.store.changed();
+    sendItems(player);
+    return { id };
+  },
+};

@@ -251,7 +251,7 @@ export class Monster {
   }
 }
 
-export function spawnMonster(world, map, id, home) {
+function spawnMonster(world, map, id, home) {
   const monster = new Monster(world, map, data.monsters.get(id), home);
   map.monsters.set(monster.id, monster);
   world.tell(map, 'monster_spawned', monster.describe());
@@ -312,5 +312,13 @@ export const answers = {
     const outcome = strike(player.stats, monster.stats);
     monster.takeDamage(player, outcome.damage, outcome);
     settleAttacker(player, outcome, { name: monster.row.name });
+  },
+};
+
+export const controls = {
+  // {username, monster, count?}: monsters beside a player.
+  spawn(world, { monster, count = 1 }, { map, x, y }) {
+    if (!data.monsters.has(monster)) throw new Error(`there is no monster "${monster}"`);
+    return { ids: Array.from({ length: count }, () => spawnMonster(world, map, monster, { x: x + 3, y, radius: 2, isOnce: true }).id) };
   },
 };

@@ -1,44 +1,9 @@
 // Plays a round against a server of its own: node --test practice/test.mjs
 import assert from 'node:assert/strict';
-import { spawn } from 'node:child_process';
-import fs from 'node:fs';
-import os from 'node:os';
-import path from 'node:path';
-import { after, before, test } from 'node:test';
-import { fileURLToPath } from 'node:url';
+import { test } from 'node:test';
+import * as parts from './parts.mjs';
 import { request, TestClient } from './testClient.mjs';
-
-let server, base, folder;
-
-async function startServer() {
-  const program = fileURLToPath(new URL('server.mjs', import.meta.url));
-  server = spawn(process.execPath, [program, '--port', '0', '--data', folder, '--bots', '0', '--controls'],
-    { stdio: ['ignore', 'pipe', 'inherit'] });
-  const line = await new Promise((resolve, reject) => {
-    server.stdout.once('data', (text) => resolve(String(text)));
-    server.once('exit', (code) => reject(new Error(`the server ended with ${code}`)));
-  });
-  base = /http:\S+/.exec(line)[0];
-}
-
-function stopServer() {
-  const ended = new Promise((resolve) => server.once('exit', resolve));
-  server.kill('SIGTERM');
-  return ended;
-}
-
-async function control(name, body) {
-  const answer = await request(base, 'POST', `/controls/${name}`, { body });
-  assert.equal(answer.status, 200, answer.body.error);
-  return answer.body;
-}
-
-async function enter(username, mapId) {
-  const client = await TestClient.login(base, username);
-  await client.join(mapId);
-  await client.hear('load_complete');
-  return client;
-}
+import { base, control, enter, sleep, startServer, stopServer } from './testServer.mjs';
 
 // Puts the player right before a new monster and bumps into it. Returns its id.
 async function provoke(client, username, monster) {
@@ -49,16 +14,9 @@ async function provoke(client, username, monster) {
   return id;
 }
 
-const sleep = (seconds) => new Promise((resolve) => setTimeout(resolve, seconds * 1000));
-
-before(async () => {
-  folder = fs.mkdtempSync(path.join(os.tmpdir(), 'practice-'));
-  await startServer();
-});
-
-after(async () => {
-  await stopServer();
-  fs.rmSync(folder, { recursive: true });
+test('no two parts answer the same message', () => {
+  const types = Object.values(parts).flatMap((part) => Object.keys(part.answers ?? {}));
+  assert.deepEqual(types.filter((type, index) => types.indexOf(type) !== index), []);
 });
 
 test('a newcomer is told everything in order, and again on request', async () => {
@@ -167,6 +125,22 @@ test('two share a victory; better pieces and mounts are used at once', async () 
   await dora.hear('load_player_mount', ({ playerMounts }) => playerMounts.some(({ mount, isEquipped }) => isEquipped && mount.type === 'unicorn'));
   dora.leave();
   emil.leave();
+});
+
+test('part of a stack is sold, what is worn is not', async () => {
+  const anna = await enter('anna');
+  const { items } = await anna.hear('load_player_items');
+  const gold = (await anna.hear('info')).profile.gold;
+  const { id } = await control('give', { username: 'anna', type: 'herb', evolved: 1, quantity: 5 });
+  anna.send('sell_item', { itemId: id, isMount: false, quantity: 3 });
+  const sold = await anna.hear('sell_item_result', ({ itemId }) => itemId === id);
+  assert.deepEqual([sold.priceAdded, sold.newTotal], [24, gold + 24]);
+  anna.forget();
+  anna.send('request_player_items');
+  assert.equal((await anna.hear('load_player_items')).items.find((item) => item.id === id).quantity, 2);
+  anna.send('sell_item', { itemId: items.find(({ isEquipped }) => isEquipped).id, isMount: false, quantity: 1 });
+  assert.equal((await anna.hear('sell_item_result')).success, false);
+  anna.leave();
 });
 
 test('the auto-farm walks to a tree by itself and stops on request', async () => {
