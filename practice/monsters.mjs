@@ -8,12 +8,10 @@ import { giveLoot, rollLoot, scatterLoot } from './loot.mjs';
 
 const STEP_SECONDS = 0.1;       // the world's clock
 const AWAKE_DISTANCE = 22;     // farther away nobody sees it
-const STANCE_MS = 400;
 const PATIENCE_MS = 1500;
 const ARRIVAL_MS = 8000;       // whoever has just arrived may still be looking at the loading screen
 const WANDER_PAUSE = [1.5, 5];
 const WANDER_STEP = [1.5, 4];
-const PLAYER_HITBOX = { width: 0.7, height: 0.9 };
 const LEADERBOARD_SECONDS = 2;
 
 // The kinds in the data and as the protocol names them.
@@ -28,8 +26,7 @@ export class Monster {
   target = null;
   isStriking = false;
   strikeAt = 0;
-  standingSince = 0;
-  nearSince = 0;     // its target
+  nearSince = 0;     // in reach of its target
   goal = null;       // where it is wandering
   restUntil = 0;
   damageBy = new Map();  // username → damage dealt, for sharing out
@@ -41,9 +38,8 @@ export class Monster {
     this.x = home.x + between(-home.radius, home.radius) * 0.7;
     this.y = home.y + between(-home.radius, home.radius) * 0.6;
     this.health = row.health;
-    // Each steps up to its own place beside its target.
-    this.rank = between(-1, 1);
-    this.reach = between(0.55, 0.8);
+    // Each has its own place beside its target.
+    this.angle = between(-1, 1);
     this.stats = { atk: row.damage, armor: row.armor, accuracy: 0, critical: 6, lifeSteal: 0, counter: 0 };
   }
 
@@ -65,7 +61,7 @@ export class Monster {
   // A new target is chased from the next step on: a walk must begin with a sample from where the monster stands.
   step(now, players) {
     if (this.target && !this.#mayChase(this.target)) this.#giveUp();
-    if (!this.target) this.standingSince = this.nearSince = now;
+    if (!this.target) this.nearSince = now;
     if (this.target) this.#chase(now);
     else this.#wander(now);
     if (!this.target) this.hunt(players.find((player) => this.#sees(player, now) && this.#mayChase(player)));
@@ -96,18 +92,16 @@ export class Monster {
     this.goal = { x: this.home.x, y: this.home.y };
   }
 
-  // Clients show it a little behind, and its blows hold it where they see it. So that its target can strike back, it
-  // stands still before the first one, unless the target keeps running.
+  // It strikes from its own place, or from any in reach when the target keeps running.
   #chase(now) {
     const { target, row } = this;
-    const away = distance(this, target);
-    if (this.isStriking && away > row.attackRange) this.#stopStriking();
+    if (this.isStriking && distance(this, target) > row.attackRange) this.#stopStriking();
     if (!this.isStriking) {
-      const [besideX, besideY] = this.#touch;
-      const beside = { x: target.x + this.#side * besideX * this.reach, y: target.y + this.rank * besideY * 0.5 };
-      if (!this.#walk(beside, row.speed * 1.35)) this.standingSince = now;
-      if (away > row.attackRange * 1.5) this.nearSince = now;
-      if (!this.#touches(target) || (now - this.standingSince < STANCE_MS && now - this.nearSince < PATIENCE_MS)) return;
+      const reach = row.attackRange * 0.9;
+      const place = { x: target.x + this.#side * Math.cos(this.angle) * reach, y: target.y + Math.sin(this.angle) * reach };
+      const isThere = this.#walk(place, row.speed * 1.35);
+      if (distance(this, target) > row.attackRange) this.nearSince = now;
+      if (this.nearSince === now || (!isThere && now - this.nearSince < PATIENCE_MS)) return;
     }
     [this.directionX, this.directionY] = [target.x - this.x, target.y - this.y];
     if (!this.isStriking) {
@@ -121,17 +115,6 @@ export class Monster {
       this.strikeAt = now + row.attackInterval * 1000;
       this.#hit(target);
     }
-  }
-
-  // How far apart two figures still touch. It must come that near, or its target could not strike back.
-  get #touch() {
-    const [width, height] = this.row.hitbox;
-    return [(width + PLAYER_HITBOX.width) / 2, (height + PLAYER_HITBOX.height) / 2];
-  }
-
-  #touches(target) {
-    const [besideX, besideY] = this.#touch;
-    return Math.abs(target.x - this.x) < besideX * 0.85 && Math.abs(target.y - this.y) < besideY * 0.6;
   }
 
   #hit(target) {

@@ -16,7 +16,6 @@
 #include "world/MapManager.h"
 #include "world/OneShotEffect.h"
 
-constexpr Hitbox Reach{{0.7f, 0.9f}, {0, 0.3f}};  // on foot, in which it meets others
 constexpr int StepsBetweenMoves = 6;              // 20 messages a second
 constexpr float DELTA_TIME_SEND_PLAYER_POSITION = 0.05f;
 constexpr float LeastInput = 0.001f;  // squared

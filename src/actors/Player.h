@@ -13,6 +13,8 @@ class Joystick;
 
 class Player : public PlayerBase {
 public:
+    static constexpr Hitbox Reach{{0.7f, 0.9f}, {0, 0.3f}};  // on foot, in which it meets others
+
     Player();
 
     PlayerObject* PlayerData() override;

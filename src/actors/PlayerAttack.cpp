@@ -65,10 +65,11 @@ void Player::OnHitboxEnter(Collider& other) {
     if (unit && !unit->IsDead() && !unit->CannotAttackPvP()) unit->NotifyPlayerInRange(*this);
 }
 
-// A unit takes the place of a tile at once, never that of another unit.
+// A unit takes the place of a tile at once, never that of another unit. A great one is touched from so far away that a
+// swing would break off at once.
 void Player::OnHitboxStay(Collider& other) {
     PlayerBase* unit = _isStunned || IsAttackingPlayer() ? nullptr : UnitOf(other);
-    if (unit && !unit->IsDead() && !unit->CannotAttackPvP()) StartAttackPlayer(*unit);
+    if (unit && MayStrike(*unit, ATTACK_CONTINUE_RANGE)) StartAttackPlayer(*unit);
 }
 
 void Player::OnHitboxExit(Collider* other) {

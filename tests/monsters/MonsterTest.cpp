@@ -2,12 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <numbers>
+
 #include "MessageScript.h"
 #include "ScriptedRoom.h"
 #include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
 #include "engine/App.h"
 #include "engine/Text.h"
 #include "monsters/MonsterController.h"
+#include "monsters/MonsterLootData.h"
 #include "monsters/MonsterSpawnManager.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Protection.h"
@@ -207,6 +211,30 @@ TEST_F(MonsterTest, TheServerLearnsWhoTouchesIt) {
     for (const auto& message : room.sent) sent += message.type.substr(8) + " ";
     EXPECT_EQ(sent, "combat_trigger hitbox_contact hitbox_contact damage hitbox_exit combat_trigger hitbox_contact ");
     EXPECT_EQ(room.Sent("monster_damage"), Value::Map({{"instanceId", "m"}}));
+}
+
+// Whoever stands still must not be beaten to death without lifting a hand.
+TEST_F(MonsterTest, ThePlayerStrikesBackFromWhereverItStrikesHim) {
+    server.Play("info", R"({"profile":{"username":"me","health":100,"maxHealth":100}})");
+    Player& player = Loop::Root().AddChild("player").Add<Player>();
+    const auto isStruck = [&](const std::string& kind, Vec2 place) {
+        player.node.SetPosition({});
+        server.Play("monster_spawned",
+                    Value::Map({{"instanceId", "m"}, {"monsterId", kind}, {"x", place.x}, {"y", place.y}}));
+        app.TurnFor(0.1);
+        const bool isSwinging = room.CountSent("attackBroadcast") > 0;
+        server.Play("monster_despawned", R"({"instanceId":"m"})");
+        app.TurnFor(0.1);
+        room.sent.clear();
+        return isSwinging;
+    };
+    for (const MonsterLootData& kind : Registry<MonsterLootData>::Rows())
+        for (int eighth = 0; eighth < 8; ++eighth) {
+            const float angle = float(eighth) * std::numbers::pi_v<float> / 4;
+            const Vec2 way{std::cos(angle), std::sin(angle)};
+            EXPECT_TRUE(isStruck(kind.monsterID, way * 0.999f * kind.attackRange)) << kind.monsterID << " " << eighth;
+            EXPECT_FALSE(isStruck(kind.monsterID, way * 2.01f)) << kind.monsterID << " " << eighth;
+        }
 }
 
 TEST_F(MonsterTest, WhoeverTouchesThePlayerIsDrawnBehindHim) {
