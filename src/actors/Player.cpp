@@ -130,6 +130,7 @@ void Player::Walk(float seconds) {
     const Vec2 pushed = JoystickDirection();
     if (pushed.LengthSquared() <= LeastInput) return StandStill();
     _direction = pushed;
+    _inputWasActive = true;
     _lastNonZeroDirection = pushed.Normalized();
     _movingSeconds += seconds;
     node.SetMirrored(pushed.x >= 0);
@@ -148,12 +149,12 @@ void Player::Walk(float seconds) {
         _moveStopAttackSent = true;
     }
     SetAnimation(PlayerAnimation::Move, Constant::MoveAnimationSpeed(speed));
-    _inputWasActive = true;
 }
 
 void Player::StandStill() {
     _direction = {};
     ResetMovingTimer();
+    // Others see it walk on until they hear of its end, also of one who strikes or is stunned meanwhile.
     if (_inputWasActive) NetworkSender::SendPlayerStop(node.Position(), _lastNonZeroDirection);
     _inputWasActive = false;
     if (!_atkCycleActive) SetAnimation(PlayerAnimation::Idle);

@@ -140,11 +140,9 @@ void Player::SetStunned(bool value, float durationSeconds) {
     _stunFailsafeUntil = value && durationSeconds > 0 ? Clock::Time() + durationSeconds + Tolerance : 0;
     if (value == _isStunned) return;
     _isStunned = value;
-    if (!value) return;
-    _direction = {};
-    if (_isDead) return;
+    if (!value || _isDead) return;
     if (_atkCycleActive) EndAttack();
-    SetAnimation(PlayerAnimation::Idle);
+    StandStill();
 }
 
 void Player::EndOverdueStun() {

@@ -111,6 +111,25 @@ TEST_F(PlayerTest, TellsTheServerTwentyTimesASecondAndOnceWhenItStops) {
     }
 }
 
+// Else the others see it walk on.
+TEST_F(PlayerTest, TellsOfItsStopEvenWhenItStrikesOrIsStunned) {
+    AddDummy({0.4f, 0});
+    app.TurnFor(0.1);
+    Push({0.2f, 0});
+    app.TurnFor(0.2);
+    Release();
+    app.TurnFor(0.1);
+    EXPECT_EQ(server.CountSent("stop"), 1);
+    EXPECT_EQ(server.CountSent("stopAttack"), 0);
+
+    Push({0.2f, 0});
+    app.TurnFor(0.2);
+    player.SetStunned(true, 0);
+    EXPECT_EQ(server.CountSent("stop"), 2);
+    app.TurnFor(0.2);
+    EXPECT_EQ(server.CountSent("stop"), 2);
+}
+
 TEST_F(PlayerTest, OnlyAnotherPlaceMovesTheFigure) {
     Push({0.5f, 0});
     app.TurnFor(0.5);
