@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "protocol/NetworkEvents.h"
 #include "session/AuthSession.h"
 #include "session/GameManager.h"
 #include "session/MapRules.h"
 #include "session/MapSession.h"
 #include "session/NetworkManager.h"
+#include "session/NetworkSender.h"
 #include "session/Protection.h"
 #include "session/ServerClock.h"
 #include "session/SessionCaches.h"
@@ -102,7 +104,9 @@ void Bootstrap::ApplySoup(const Fields& in) {
 // ---- settings
 
 void Bootstrap::ApplySettings(const Fields& in) {
-    if (const Value* settings = in.FindMap("playerSetting")) {
+    // What the player has chosen since is still on its way to the server.
+    const Value* settings = in.FindMap("playerSetting");
+    if (settings && !NetworkSender::IsSettingUnanswered()) {
         ApplyPlayerSettingVolumes(*settings);
         NetworkEvents::OnPlayerSettingLoaded(*settings);
     }
@@ -114,13 +118,21 @@ void Bootstrap::ApplySettings(const Fields& in) {
     keep("statConfigs", SessionCaches::CachedStatConfigs());
 }
 
+// What is no number, such as "" or "0,7", leaves the volume as it is.
+static float ReadVolume(const Fields& in, const char* key, float present) {
+    const Value* sent = in.Find(key);
+    double volume = sent && sent->IsNumber() ? sent->Number() : present;
+    if (sent && sent->IsText()) ParseNumber(sent->Text(), volume);
+    return std::isfinite(volume) ? float(std::clamp(volume, 0.0, 1.0)) : present;
+}
+
 // The server's language and volumes win over the device's, which stay where the server says nothing.
 void Bootstrap::ApplyPlayerSettingVolumes(const Value& settings) {
     const Fields in(settings);
     std::string language = LocalSettingsCache::Language();
     if (const Value* sent = in.Find("language"); sent && !sent->IsNil()) language = sent->ToText();
-    const float sound = std::clamp(in.Or("soundVolume", LocalSettingsCache::SoundVolume()), 0.0f, 1.0f);
-    const float music = std::clamp(in.Or("musicVolume", LocalSettingsCache::MusicVolume()), 0.0f, 1.0f);
+    const float sound = ReadVolume(in, "soundVolume", LocalSettingsCache::SoundVolume());
+    const float music = ReadVolume(in, "musicVolume", LocalSettingsCache::MusicVolume());
     LocalSettingsCache::ApplyServerSettings(language, sound, music);
     PlayerLocaleSelector::ApplyLanguage(language, true);
     SoundManager::SetSoundVolume(sound);
@@ -128,6 +140,7 @@ void Bootstrap::ApplyPlayerSettingVolumes(const Value& settings) {
 }
 
 void Bootstrap::HandleSavePlayerSettingResultRaw(const Fields& in) {
+    NetworkSender::OnPlayerSettingAnswered();
     const Value* settings = in.FindMap("settings");
     if (!settings || !in.Or("success", false)) return;
     ApplyPlayerSettingVolumes(*settings);

@@ -23,6 +23,7 @@
 
 void NetworkManager::OnStart() {
     Listen(NetworkEvents::OnRequestReloadItems, [] { NetworkSender::SendRequestLoadItems(); });
+    Listen(NetworkEvents::OnRoomReconnected, [] { NetworkSender::SendUnansweredSetting(); });
     Listen(NetworkEvents::OnEatSoupResult, [](auto& result) { NetworkSender::OnEatSoupResult(result); });
     Listen(NetworkEvents::OnSoupExpired, [] { NetworkSender::OnSoupExpired(); });
     Listen(NetworkEvents::OnAppPaused, &NetworkManager::HandleAppPaused);

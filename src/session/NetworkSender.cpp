@@ -81,11 +81,15 @@ Value NetworkSender::BuildAutoFarmConfig(const AutoFarmConfigData* config) {
 void NetworkSender::SendRedeemGiftcode(Text code) { SendAbout("redeem_giftcode", {{"code", Utf8::Trimmed(code)}}); }
 
 void NetworkSender::SendSavePlayerSetting(Text language, float soundVolume, float musicVolume) {
-    if (!_room) return;
-    const Value settings =
+    *_unansweredSetting =
         Value::Map({{"language", language}, {"soundVolume", soundVolume}, {"musicVolume", musicVolume}});
-    Say("SendSavePlayerSetting → lang={0} sound={1} music={2}", settings);
-    Send("save_player_setting", {{"settings", settings}});
+    SendUnansweredSetting();
+}
+
+void NetworkSender::SendUnansweredSetting() {
+    if (!_room || !IsSettingUnanswered()) return;
+    Say("SendSavePlayerSetting → lang={0} sound={1} music={2}", *_unansweredSetting);
+    Send("save_player_setting", {{"settings", *_unansweredSetting}});
 }
 
 bool NetworkSender::SendEatSoup(Text soupId) {

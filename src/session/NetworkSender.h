@@ -91,7 +91,11 @@ public:
     static void SendGetLeaderboard(Text type) { Send("get_leaderboard", {{"type", type}}); }
     static void SendEventScheduleRequest() { Send("event_schedule_request"); }
     static void SendRedeemGiftcode(Text code);
+    // The one request that outlives a cut: it goes out again after each return, until the server answers.
     static void SendSavePlayerSetting(Text language, float soundVolume, float musicVolume);
+    static void SendUnansweredSetting();
+    static bool IsSettingUnanswered() { return !_unansweredSetting->IsNil(); }
+    static void OnPlayerSettingAnswered() { *_unansweredSetting = Value(); }
 
     // ---- items
 
@@ -419,4 +423,5 @@ private:
 
     static constinit inline std::shared_ptr<Room> _room;
     static inline PerLogin<bool> _isSoupBuffActive;
+    static inline PerLogin<Value> _unansweredSetting;
 };

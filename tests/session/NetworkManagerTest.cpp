@@ -18,6 +18,7 @@
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
+#include "ui/SoundManager.h"
 
 namespace {
 
@@ -283,6 +284,28 @@ TEST_F(SessionTest, TwoReasonsToJoinMakeOneJoin) {
     app.TurnFor(0.1);
     EXPECT_EQ(Heard(), "in the room");
     EXPECT_EQ(server.entries, 2);
+}
+
+TEST_F(SessionTest, SettingsSavedIntoASilentConnectionAreSentAgainUntilTheyAreAnswered) {
+    EnterGame();
+    Settle();
+    const Value kept = Value::Map({{"playerSetting", Value::Map({{"soundVolume", 1}})}});
+    SoundManager::SetSoundVolume(0.25f);
+    NetworkSender::SendSavePlayerSetting("en", 0.25f, 1);
+    server.sent.clear();
+    app.TurnFor(6.5);  // the room is broken, and comes back
+    EXPECT_EQ(server.Sent("save_player_setting")["settings"]["soundVolume"], Value(0.25f));
+    server.Play("info", kept);
+    EXPECT_EQ(SoundManager::GetSoundVolume(), 0.25f) << "the player's choice is the newer one";
+
+    server.Play("save_player_setting_result", Value::Map({{"success", false}}));
+    server.sent.clear();
+    server.Close(1006);
+    app.TurnFor(0.5);
+    EXPECT_EQ(server.CountSent("request_replay"), 1);
+    EXPECT_EQ(server.CountSent("save_player_setting"), 0);
+    server.Play("info", kept);
+    EXPECT_EQ(SoundManager::GetSoundVolume(), 1);
 }
 
 TEST_F(SessionTest, AnErrorCostsTheWatchdogOneRoundOnly) {

@@ -15,6 +15,8 @@
 #include "session/PlayersCache.h"
 #include "session/Protection.h"
 #include "session/SessionCaches.h"
+#include "ui/LocalSettingsCache.h"
+#include "ui/SoundManager.h"
 
 namespace {
 
@@ -283,6 +285,19 @@ TEST_F(Info, AShieldThatEndedDuringACutIsGone) {
     script.Play("info", R"({"activeShield": null})");
     EXPECT_EQ(script.Heard(), "player, me's shield");
     EXPECT_EQ(Protection::GetShieldExpireAt("me"), 0);
+}
+
+TEST_F(Info, AVolumeThatIsNoNumberIsSkipped) {
+    const auto volumeAfter = [&](const Value& sent) {
+        SoundManager::SetSoundVolume(0.25f);
+        script.Play("info", Value::Map({{"playerSetting", Value::Map({{"soundVolume", sent}})}}));
+        EXPECT_EQ(LocalSettingsCache::SoundVolume(), SoundManager::GetSoundVolume());
+        return SoundManager::GetSoundVolume();
+    };
+    for (const Value& none : {Value(), Value(""), Value("0,7"), Value(NAN), Value::List({})})
+        EXPECT_EQ(volumeAfter(none), 0.25f) << "\"" << none.ToText() << "\"";
+    EXPECT_EQ(volumeAfter("0.75"), 0.75f);
+    EXPECT_EQ(volumeAfter(1.7), 1);
 }
 
 TEST_F(Info, SomeoneElsesDataChangeNothing) {
