@@ -30,7 +30,6 @@ export class Player {
   directionY = -1;
   takesBatches = false;     // the client understands moves sent together
   arrivedAt = Date.now();
-  safezone = null;
   inInvasionZone = false;
   lastHitAt = 0;
 
@@ -41,6 +40,7 @@ export class Player {
     this.map = world.maps.get(record.mapId) ?? world.firstMap;
     this.x = record.x;
     this.y = record.y;
+    this.safezone = this.map.safezoneAt(this.x, this.y) ?? null;
     this.refreshStats();
   }
 

@@ -24,6 +24,7 @@ test('a newcomer is told everything in order, and again on request', async () =>
   const expected = ['info', 'safezone_list', 'chunkData', 'staticChunkData', 'monsters_batch', 'load_complete'];
   const order = () => anna.heard.map(({ type }) => type).filter((type) => expected.includes(type));
   assert.deepEqual(order(), expected);
+  assert.ok((await anna.hear('info')).safeZone.inside);
   assert.equal(anna.heard.filter(({ type }) => type === 'loading_progress').length, 9);
   anna.forget();
   anna.send('request_replay');
@@ -36,6 +37,7 @@ test('a newcomer is told everything in order, and again on request', async () =>
 test('players see each other move, and a lost connection finds its seat again', async () => {
   const [anna, ben] = [await enter('anna'), await enter('ben')];
   await anna.hear('onAddPlayer', ({ username }) => username === 'ben');
+  await anna.hear('safezone_state', ({ username, inside }) => username === 'ben' && inside);
 
   ben.send('move', { positionX: 0, positionY: 0, directionX: 0, directionY: -1, speedFactor: 0, deltaTime: 0 });
   ben.send('move', { positionX: 3, positionY: 4, directionX: 1, directionY: 0, speedFactor: 1, deltaTime: 0.05, clientTime: 1000 });

@@ -2,21 +2,23 @@
 const HEAL_SECONDS = 2;
 const HEAL_SHARE = 0.12;
 
-export const info = ({ safezone }) => ({ safeZone: { inside: Boolean(safezone), zoneName: safezone?.name ?? '' } });
+const describe = ({ safezone }) => ({ inside: Boolean(safezone), zoneName: safezone?.name ?? '' });
+
+export const info = (player) => ({ safeZone: describe(player) });
 
 function sendZones(player) {
   player.send('safezone_list', { mapId: player.map.id, zones: player.map.safezones });
 }
 
-// What a newcomer must know of the others: protection belongs to each player. Who comes back may remember one who has
-// left a safe zone meanwhile.
+// What a newcomer and the others must know of each other: protection belongs to each player. Who comes back may
+// remember one who has left a safe zone meanwhile.
 function sendProtection(player) {
   const others = player.world.on(player.map);
   for (const other of others) {
-    const { username, safezone } = other;
-    player.send('safezone_state', { username, inside: Boolean(safezone), zoneName: safezone?.name ?? '' });
+    player.send('safezone_state', { username: other.username, ...describe(other) });
     player.send('shield_state', other.describeShield());
   }
+  player.world.tell(player.map, 'safezone_state', { username: player.username, ...describe(player) }, player);
   player.world.tell(player.map, 'shield_state', player.describeShield(), player);
   const now = Date.now();
   player.send('invasion_zone_snapshot', {
@@ -35,7 +37,7 @@ export function step(world, map, now) {
     const safezone = map.safezoneAt(player.x, player.y) ?? null;
     if (safezone !== player.safezone) {
       player.safezone = safezone;
-      world.tell(map, 'safezone_state', { username: player.username, inside: Boolean(safezone), zoneName: safezone?.name ?? '' });
+      world.tell(map, 'safezone_state', { username: player.username, ...describe(player) });
     }
     const inside = circles.some(({ x, y, radius }) => Math.hypot(x - player.x, y - player.y) <= radius);
     if (inside !== player.inInvasionZone) {
