@@ -190,7 +190,7 @@ void AutoFarmPanelUI::OnFrame() {
 
 void AutoFarmPanelUI::ShowTime() {
     constexpr int SECONDS_GREEN = 10800, SECONDS_AMBER = 3600;
-    const int seconds = int(AutoFarmSession::SecondsLeft());
+    const int seconds = Saturated<int>(AutoFarmSession::SecondsLeft());
     if (seconds == std::exchange(_shownSeconds, seconds)) return;
     _timeText->Set(Literal(AutoFarmSession::FormatTime(float(seconds))));
     _timeText->SetColour(seconds == 0              ? Palette::Stone

@@ -21,15 +21,11 @@ LogoutController::LogoutController() {
 void LogoutController::OnBuild() {
     Box& screen = node.Add<Box>(Box::Flow::Screen);
     screen.SetAt(At::Everywhere);
-    auto& strip = screen.Column({.frame = "ui/toast",
-                                 .padding = Sides(36, 20),
-                                 .at = At::Top,
-                                 .width = 720,
-                                 .margin = {.top = 640},
-                                 .name = "logoutPanel"});
-    strip.SetOrder(CanvasOrder::Panels + 1);  // to be seen whatever the player opens meanwhile
-    strip.catches = false;
-    _logoutText = strip.Text({.align = Align::Centre, .name = "countdown"});
+    _strip = screen.Column(
+        {.frame = "ui/toast", .padding = Sides(36, 20), .at = At::Top, .width = 720, .name = "logoutPanel"});
+    _strip->SetOrder(CanvasOrder::Panels + 1);  // to be seen whatever the player opens meanwhile
+    _strip->catches = false;
+    _logoutText = _strip->Text({.align = Align::Centre, .name = "countdown"});
 }
 
 static Vec2 PlayerPosition() {
@@ -47,9 +43,16 @@ void LogoutController::OnEnable() {
 void LogoutController::OnFrame() {
     if (HasPlayerMoved()) return Close();
     const int remaining = int(std::ceil(_leavesAt - Clock::RealTime()));
-    if (remaining > 0) return _logoutText->Set(Literal(L10n::Format("logout.text", remaining)));
+    if (remaining > 0) return ShowCountdown(remaining);
     Close();
     ExecuteLogout();
+}
+
+// Below the HUD, or where the HUD was while a window is open.
+void LogoutController::ShowCountdown(int remaining) {
+    constexpr float BelowHud = 640, AboveWindows = 16;
+    _strip->SetMargin({.top = AnyOpen(Covers::WholeHud) ? AboveWindows : BelowHud});
+    _logoutText->Set(Literal(L10n::Format("logout.text", remaining)));
 }
 
 bool LogoutController::HasPlayerMoved() const {

@@ -20,9 +20,11 @@ public:
     static void ExecuteLogout();  // at once
 
 private:
+    void ShowCountdown(int remaining);
     bool HasPlayerMoved() const;
     void OnTakenDamage(const PlayerTakenDamageMessage& message);
 
+    Ref<Box> _strip;
     Ref<Text> _logoutText;
     Vec2 _positionAtStart;
     double _leavesAt = 0;  // real time

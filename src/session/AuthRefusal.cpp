@@ -31,11 +31,14 @@ bool TryHoursUntil(const std::string& isoTimestamp, int& hoursLeft) {
     return true;
 }
 
+// The first argument is the reason, if one is given.
 void NameHoursOfLock(ErrorResponse& error) {
+    if (error.messageKey != "login.error.account_locked") return;
+    error.args.resize(1);
     int hoursLeft = 0;
-    if (error.messageKey != "login.error.account_locked" || !TryHoursUntil(error.lockedUntil, hoursLeft)) return;
+    if (!TryHoursUntil(error.lockedUntil, hoursLeft)) return;
     error.messageKey = "login.error.account_locked_hours";
-    error.args = {error.args.empty() ? "" : error.args.front(), std::to_string(hoursLeft)};
+    error.args.push_back(std::to_string(hoursLeft));
 }
 
 std::string ResolveServerMessage(const ErrorResponse& error, const char* fallbackL10nKey) {

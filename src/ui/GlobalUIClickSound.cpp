@@ -1,6 +1,6 @@
 #include "ui/GlobalUIClickSound.h"
 
-#include "engine/Pointer.h"
+#include "engine/Button.h"
 #include "ui/SoundManager.h"
 #include "ui/UIPanelBase.h"
 
@@ -11,12 +11,13 @@ void GlobalUIClickSound::OnFrame() {
     _lastPlayTime = now;
 }
 
-// What is dragged (a slider, the joystick) is silent, and so is a panel that closes when it is pressed beside its box.
+// What is only dragged (a slider, the joystick) is silent, and so is a panel that closes when it is pressed beside its
+// box.
 bool GlobalUIClickSound::IsClickable(const Element* pressed) {
     if (!pressed || !pressed->Reacts()) return false;
     for (const Node* at = &pressed->node; at; at = at->Parent()) {
-        const bool isPressed = at->Get<PressHandler>();
-        if (isPressed) return !at->Get<DragHandler>() && !at->Get<UIPanelBase>();
+        if (at->Get<Button>()) return true;
+        if (at->Get<PressHandler>()) return !at->Get<DragHandler>() && !at->Get<UIPanelBase>();
     }
     return false;
 }

@@ -228,6 +228,10 @@ TEST_F(AutoFarmPanelTest, StartsWithWhatIsChosenAndSavesItOnlyOnce) {
     app.Turn();
     EXPECT_FALSE(start.Reacts());
     EXPECT_EQ(Canvas::Find("timeLeft")->ShownText(), "00:00:00");
+    State(false, std::numeric_limits<int>::max());  // no limit
+    app.Turn();
+    EXPECT_TRUE(start.Reacts());
+    EXPECT_EQ(Canvas::Find("timeLeft")->ShownText(), "596523:14:07");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "ScriptedHttp.h"
 #include "engine/App.h"
 #include "engine/Log.h"
+#include "engine/Utf8.h"
 #include "session/AccountRules.h"
 #include "session/AuthApiClient.h"
 #include "session/AuthRefusal.h"
@@ -143,6 +144,12 @@ TEST_F(AccountServicesTest, RefusalsAreExplained) {
         HttpResponse response{.status = c.status, .body = c.body};
         EXPECT_EQ(AuthRefusal::OfLogin(response), c.login) << c.status << c.body;
         EXPECT_EQ(AuthRefusal::OfRegistration(response), c.registration) << c.status << c.body;
+    }
+
+    for (const auto& [until, text] : {std::pair{"2025-12-25T01:30:00Z", "This account is locked for 2 more hours."},
+                                      {"", "This account is locked."}}) {
+        const auto body = Filled(R"({{"messageKey":"login.error.account_locked","lockedUntil":"{0}"}})", until);
+        EXPECT_EQ(Utf8::Trimmed(AuthRefusal::OfLogin({.status = 401, .body = body})), text) << "without a reason";
     }
 
     // A time that names no zone is the device's own.

@@ -228,6 +228,11 @@ TEST_F(Panels, OnlyWhatAnswersAPressClicks) {
     EXPECT_FALSE(GlobalUIClickSound::IsClickable(&canvas.Slider()));
     EXPECT_FALSE(GlobalUIClickSound::IsClickable(PanelDirectory::Get<TestPanel>()->childPanel.Get()));
     EXPECT_FALSE(GlobalUIClickSound::IsClickable(nullptr));
+    struct Dragger : Component, DragHandler {
+        void OnDrag(const Touch&) override {}
+    };
+    button.node.Add<Dragger>();
+    EXPECT_TRUE(GlobalUIClickSound::IsClickable(&button)) << "though it can be dragged, too";
     button.reacts = false;
     EXPECT_FALSE(GlobalUIClickSound::IsClickable(&button));
 }
