@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/DrawingGallery.h"
+#include "app/EffectGallery.h"
 #include "app/PanelGallery.h"
 #include "engine/Camera.h"
 #include "engine/Widgets.h"
@@ -267,7 +268,8 @@ constexpr Page Pages[] = {{"bag", "Túi đồ", ShowBag},
                           {"lists", "Lists", ShowLists},
                           {"pictures", "Pictures", ShowPictures},
                           {"hud", "HUD", ShowHud, false},
-                          {"drawing", "Drawing", ShowDrawing, false}};
+                          {"drawing", "Drawing", ShowDrawing, false},
+                          {"effects", "Effects", ShowEffects, false}};
 
 class Gallery : public Component {
 public:

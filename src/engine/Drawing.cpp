@@ -159,10 +159,12 @@ void WorldOrder::DrawSorted(std::vector<OrderEntry>& content, Painter& painter, 
 
 // ---- sprites
 
-// A mirrored sprite is turned over round its pivot, inside whatever its node does.
+// A mirrored or coarser sprite is turned over and enlarged round its pivot, inside whatever its node does.
 Transform SpriteView::Place() const {
+    const float size = PixelsPerUnit / sprite->pixelsPerUnit;
     Transform place = node.World();
-    if (mirrored) place.a = -place.a, place.c = -place.c;
+    place.a *= mirrored ? -size : size, place.c *= mirrored ? -size : size;
+    place.b *= size, place.d *= size;
     return place;
 }
 

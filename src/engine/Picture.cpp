@@ -309,18 +309,20 @@ std::vector<std::vector<Vec2>> Sprites::Outline(const Sprite& sprite) {
 
 // ---- painted pictures
 
-PaintedPicture::PaintedPicture(int width, int height) : _pixels(size_t(width) * size_t(height)) {
-    _sprite = {.name = "painted",
-               .page = Pages::Add(width, height),
-               .width = width,
-               .height = height,
-               .pivot = Vec2{float(width), float(height)} / 2};
+PaintedPicture::PaintedPicture(int width, int height)
+    : PaintedPicture(width, height, std::vector<uint32_t>(size_t(width) * size_t(height)),
+                     {{.width = width, .height = height, .pivot = Vec2{float(width), float(height)} / 2}}) {}
+
+PaintedPicture::PaintedPicture(int width, int height, std::vector<uint32_t> pixels, std::vector<Sprite> sprites)
+    : _width(width), _height(height), _pixels(std::move(pixels)), _sprites(std::move(sprites)) {
+    const int page = Pages::Add(width, height);
+    for (Sprite& sprite : _sprites) sprite.name = "painted", sprite.page = page;
     painted.push_back(this);
 }
 
 PaintedPicture::~PaintedPicture() {
-    Pages::Remove(_sprite.page);
+    Pages::Remove(_sprites.front().page);
     std::erase(painted, this);
 }
 
-void PaintedPicture::Upload() { Pages::Write(_sprite.page, 0, 0, _sprite.width, _sprite.height, _pixels.data()); }
+void PaintedPicture::Upload() { Pages::Write(_sprites.front().page, 0, 0, _width, _height, _pixels.data()); }

@@ -17,6 +17,9 @@ struct Insets {
     bool operator==(const Insets&) const = default;
 };
 
+constexpr float PixelsPerUnit = 32;  // of the world
+constexpr float UnitsPerPixel = 4;   // of a canvas
+
 // A picture on a page. Sprites stay where they are for the whole run: a pointer to one may be kept.
 struct Sprite {
     std::string name;
@@ -24,12 +27,10 @@ struct Sprite {
     int x = 0, y = 0, width = 0, height = 0;  // on the page, in pixels
     Vec2 pivot;                               // from the upper left; stands on the object's position
     Insets border;                            // of a nine-slice
+    float pixelsPerUnit = PixelsPerUnit;      // in the world; painted effects have a coarser grain
 
     Vec2 Size() const { return {float(width), float(height)}; }
 };
-
-constexpr float PixelsPerUnit = 32;  // of the world
-constexpr float UnitsPerPixel = 4;   // of a canvas
 
 class Sprites {
 public:
@@ -57,18 +58,21 @@ public:
     static std::vector<std::vector<Vec2>> Outline(const Sprite& sprite);
 };
 
-// A texture painted by code, up to 512 pixels a side, with its sprite. It is gone with its last owner.
+// A texture painted by code, with the sprites that lie on it. All of them are gone with its last owner.
 class PaintedPicture {
 public:
-    PaintedPicture(int width, int height);
+    PaintedPicture(int width, int height);  // one sprite that covers it, its pivot in the middle
+    // The sprites say where on the texture they lie.
+    PaintedPicture(int width, int height, std::vector<uint32_t> pixels, std::vector<Sprite> sprites);
     ~PaintedPicture();
     PaintedPicture(const PaintedPicture&) = delete;
 
     std::vector<uint32_t>& Pixels() { return _pixels; }  // RGBA bytes in memory order, rows from the top
     void Upload();
-    const Sprite& AsSprite() const { return _sprite; }
+    const Sprite& AsSprite(size_t index = 0) const { return _sprites[index]; }
 
 private:
+    const int _width, _height;
     std::vector<uint32_t> _pixels;
-    Sprite _sprite;
+    std::vector<Sprite> _sprites;
 };
