@@ -1,8 +1,11 @@
 #include "items/ItemScene.h"
 
+#include "items/EquipmentManager.h"
 #include "items/PlayerCurrencyManager.h"
 
 void BuildItems(Node& scene) {
     Node& belongings = scene.AddChild("Belongings");
+    belongings.Add<InventoryController>();
+    belongings.Add<EquipmentManager>();
     belongings.Add<PlayerCurrencyManager>();
 }

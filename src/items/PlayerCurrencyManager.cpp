@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "protocol/Items.h"
+#include "protocol/Mounts.h"
 #include "session/GameManager.h"
 
 double PlayerCurrencyManager::Balance(CurrencyType type) {
@@ -58,6 +59,12 @@ void PlayerCurrencyManager::HandleSellItemResult(const SellItemResultMessage& re
 
 void PlayerCurrencyManager::OnCreate() {
     Listen(NetworkEvents::OnSellItemResult, HandleSellItemResult);
+    Listen(NetworkEvents::OnPotionExtractResult, [](const PotionExtractResultMessage& result) {
+        if (result.success) ApplyServiceCost(CurrencyType::gold, result.newGold);
+    });
+    Listen(NetworkEvents::OnBabyFeedQuestResult, [](const BabyFeedQuestResultMessage& result) {
+        if (result.success && result.boosted) ApplyServiceCost(CurrencyType::red_diamond, result.newRedDiamond);
+    });
     // These have changed the player's record already; prices that are shown somewhere want to know, too.
     Listen(NetworkEvents::OnPlayerDataLoaded, RefreshFromPlayerData);
     Listen(NetworkEvents::OnBreedingResult, [](auto&) { RefreshFromPlayerData(); });

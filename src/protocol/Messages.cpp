@@ -133,6 +133,17 @@ void HandleSellItemResult(const Fields& in) {
     Events::OnSellItemResult(result);
 }
 
+void HandleMarketListResult(const Fields& in) {
+    const bool success = in.Or("success", false);
+    std::optional<PlayerItem> stones;
+    if (success) in("stoneStack", stones);
+    if (stones) {
+        stones->itemType = "stone";
+        Events::OnMarketStoneStack(*stones);
+    }
+    Events::OnMarketListResult(success, in.Or("message", ""));
+}
+
 // Many a second: no record, only the event.
 void HandleMonsterPositionUpdateRaw(const Fields& in) {
     const std::string instanceId = in.Required("instanceId");
@@ -320,8 +331,7 @@ void RegisterMessages(const MessageTable& on) {
     on.Raise("market_browse_result", Events::OnMarketBrowseResult);
     for (const char* type : {"market_cancel_result", "market_delist_result"})
         on.Map(type, [](auto& in) { Events::OnMarketCancelResult(in.Or("success", false), in.Or("message", "")); });
-    on.Map("market_list_result",
-           [](auto& in) { Events::OnMarketListResult(in.Or("success", false), in.Or("message", "")); });
+    on.Map("market_list_result", HandleMarketListResult);
     on.Map("market_buy_result",
            [](auto& in) { Events::OnMarketBuyResult(in.Or("success", false), in.Or("message", "")); });
     on.Raise("npc_trade_result", Events::OnNpcTradeResult);

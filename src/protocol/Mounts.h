@@ -88,9 +88,9 @@ struct BreedingResultMessage {
 
 // Often only the countdown is sent: what is absent has not changed.
 struct BabyStageUpdateMessage {
-    bool success = false;
+    bool success = true;  // only a failure needs to be said
     std::string mountId;
-    bool is_baby = false;
+    std::optional<bool> is_baby;
     int stage_index = 0, stage_total = 0, phase = 0, countdown_seconds = 0;
     std::optional<std::vector<Stat>> ext_effect, baby_effect, evo_effect;
     std::optional<MountData> mount;
@@ -99,7 +99,7 @@ struct BabyStageUpdateMessage {
 
     void Read(const Fields& in) {
         in("success", success)("mountId", mountId)("stage_index", stage_index)("stage_total", stage_total);
-        is_baby = in.Flag({"is_baby"});
+        if (in.Find("is_baby")) is_baby = in.Flag({"is_baby"});
         in("phase", phase)("ext_effect", ext_effect)("baby_effect", baby_effect)("mount", mount);
         countdown_seconds = in.Rounded(in.Filled({"countdown_seconds", "countdownSeconds"}));
         in("baby_quest", baby_quest)("evo_effect", evo_effect)("evo_rarity", evo_rarity);

@@ -202,6 +202,7 @@ struct NetworkEventsOf {
     static constinit inline On<const PotionUseCancelMessage&> OnPotionUseCancel;
     static constinit inline On<const PotionUseResultMessage&> OnPotionUseResult;
     static constinit inline On<const EatSoupResultMessage&> OnEatSoupResult;
+    static constinit inline On<Text> OnSoupEaten;  // its id; the one above also tells again of a soup that works
     static constinit inline On<> OnSoupExpired;
 
     // ---- combat, protection, effects
@@ -334,7 +335,8 @@ struct NetworkEventsOf {
 
     // ---- trade
     static constinit inline On<const MarketBrowseResult&> OnMarketBrowseResult;
-    static constinit inline On<bool, Text> OnMarketListResult;  // success, message
+    static constinit inline On<bool, Text> OnMarketListResult;         // success, message
+    static constinit inline On<const PlayerItem&> OnMarketStoneStack;  // what is left of the stones listed just now
     static constinit inline On<bool, Text> OnMarketBuyResult;
     static constinit inline On<bool, Text> OnMarketCancelResult;
     static constinit inline On<const NpcTradeResultMessage&> OnNpcTradeResult;

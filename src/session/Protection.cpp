@@ -120,5 +120,6 @@ void Protection::Apply(const EatSoupResultMessage& result) {
 
 void Protection::HandleEatSoupResultRaw(const Fields& in) {
     const auto result = in.As<EatSoupResultMessage>();
+    if (result.success) NetworkEvents::OnSoupEaten(result.soupId);
     Apply(result);
 }

@@ -1,0 +1,103 @@
+#include "items/EquipmentManager.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "protocol/Cosmetics.h"
+#include "session/Cosmetics.h"
+
+std::string EquipmentManager::SlotFor(const BagEntry& entry) {
+    if (entry.Mount()) return "mount";
+    const auto slot = std::ranges::find_if(Slots, [&](const char* type) { return entry.IsItemOf(type); });
+    return slot == std::end(Slots) ? "" : *slot;
+}
+
+// Should the server say that two pieces are worn in one slot, the later one is.
+BagEntry EquipmentManager::GetSlotByType(std::string_view slot) {
+    BagEntry found;
+    if (const auto bag = InventoryController::Instance)
+        for (const BagEntry& entry : bag->In(BagPlace::Worn))
+            if (SlotFor(entry) == slot) found = entry;
+    return found;
+}
+
+std::vector<BagEntry> EquipmentManager::GetEquippedPlayerItems() {
+    std::vector<BagEntry> items;
+    for (const char* slot : Slots)
+        if (const BagEntry entry = GetSlotByType(slot); entry.Item()) items.push_back(entry);
+    return items;
+}
+
+// ---- putting on and taking off
+
+static void SetEquipped(const BagEntry& entry, bool equipped) {
+    (entry.Item() ? entry.Item()->isEquipped : entry.Mount()->isEquipped) = equipped;
+}
+
+static void SetSelected(const BagEntry& entry, bool selected) {
+    (entry.Item() ? entry.Item()->isSelected : entry.Mount()->isSelected) = selected;
+}
+
+// The server hears of the piece that gives way first.
+void EquipmentManager::SendDataEquipment(const BagEntry& entry) {
+    const auto bag = InventoryController::Instance;
+    if (!bag || !entry) return;
+    if (entry.Mount() && entry.Mount()->isPet)
+        return Log::Warning("[Equipment] BLOCKED equip pet id=" + entry.Id() + " type=" + entry.Mount()->petType);
+    const std::string slot = SlotFor(entry);
+    if (slot.empty()) return;
+    const BagEntry worn = GetSlotByType(slot);
+    if (worn == entry && worn) return;
+    if (worn) {
+        SetEquipped(worn, false);
+        worn.Item() ? worn.Item()->Select() : worn.Mount()->Select();
+    }
+    entry.Item() ? entry.Item()->Use(worn.Id()) : entry.Mount()->Use(worn.Id());
+    SetSelected(entry, false);
+    bag->Changed();
+}
+
+void EquipmentManager::UnEquipItem(const BagEntry& entry) {
+    const auto bag = InventoryController::Instance;
+    if (!bag || !entry || bag->IsSubInventoryFull()) return;
+    const BagEntry worn = GetSlotByType(SlotFor(entry));
+    if (!worn) return;
+    worn.Item() ? worn.Item()->Select() : worn.Mount()->Select();
+    worn.Item() ? worn.Item()->UnUse() : worn.Mount()->UnUse();
+    bag->Changed();
+}
+
+void EquipmentManager::Select(const BagEntry& entry) {
+    if (!entry) return;
+    entry.Item() ? entry.Item()->Select() : entry.Mount()->Select();
+    if (const auto bag = InventoryController::Instance) bag->Changed();
+}
+
+void EquipmentManager::UnSelect(const BagEntry& entry) {
+    if (!entry) return;
+    entry.Item() ? entry.Item()->UnSelect() : entry.Mount()->UnSelect();
+    if (const auto bag = InventoryController::Instance) bag->Changed();
+}
+
+// ---- outfits
+
+int EquipmentManager::CountEquippedItemsWithOutfit(const std::string& outfitId) {
+    if (outfitId.empty()) return 0;
+    const auto items = GetEquippedPlayerItems();
+    return int(std::ranges::count_if(items, [&](auto& entry) { return entry.Item()->outfitId == outfitId; }));
+}
+
+bool EquipmentManager::IsOutfitOwned(const std::string& outfitId) {
+    const auto* outfits = Cosmetics::CachedPlayerOutfits();
+    return !outfitId.empty() && outfits &&
+           std::ranges::find(*outfits, outfitId, &PlayerOutfitData::id) != outfits->end();
+}
+
+bool EquipmentManager::IsOutfitSetActivated(const std::string& outfitId, int activeSet) {
+    return CountEquippedItemsWithOutfit(outfitId) >= activeSet && IsOutfitOwned(outfitId);
+}
+
+bool EquipmentManager::IsOutfitSetActivated(const PlayerItem& item) {
+    return !item.outfitId.empty() && (item.owned || IsOutfitOwned(item.outfitId)) &&
+           CountEquippedItemsWithOutfit(item.outfitId) >= item.activeSet;
+}

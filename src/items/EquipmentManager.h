@@ -1,0 +1,32 @@
+#pragma once
+// What the player wears and rides: a piece for each slot, drawn from the bag. Putting something on is a request; what
+// the server's next list says holds.
+
+#include "items/InventoryController.h"
+
+class EquipmentManager : public MonoSingleton<EquipmentManager> {
+public:
+    // As item types are called; the first three hang at the screen's left edge.
+    static constexpr const char* Slots[] = {"helmet", "armor", "boots", "weapon", "cloak", "mount"};
+
+    // Empty for what has no slot.
+    static std::string SlotFor(const BagEntry& entry);
+    static BagEntry GetSlotByType(std::string_view slot);  // nothing while it is empty
+    static std::vector<BagEntry> GetEquippedPlayerItems();
+
+    // ---- putting on and taking off; what leaves a slot comes onto the quick bar
+
+    void SendDataEquipment(const BagEntry& entry);
+    void UnEquipItem(const BagEntry& entry);
+
+    // Onto the quick bar and back into the bag.
+    void Select(const BagEntry& entry);
+    void UnSelect(const BagEntry& entry);
+
+    // ---- outfits, whose bonus works while enough pieces are worn
+
+    static int CountEquippedItemsWithOutfit(const std::string& outfitId);
+    static bool IsOutfitOwned(const std::string& outfitId);
+    static bool IsOutfitSetActivated(const std::string& outfitId, int activeSet);
+    static bool IsOutfitSetActivated(const PlayerItem& item);
+};

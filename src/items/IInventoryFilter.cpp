@@ -1,0 +1,16 @@
+#include "items/IInventoryFilter.h"
+
+#include <algorithm>
+
+bool ItemTypeFilter::Accept(const BagEntry& entry) const {
+    return std::ranges::any_of(_allowedTypes, [&](auto& type) { return entry.IsItemOf(type); });
+}
+
+bool BackpackMountFilter::Accept(const BagEntry& entry) const {
+    const PlayerMount* mount = entry.Mount();
+    return mount && !mount->isPet && !mount->IsBaby() && !entry.IsLocked();
+}
+
+bool MountGenderFilter::Accept(const BagEntry& entry) const {
+    return BackpackMountFilter::Accept(entry) && entry.Mount()->gender == _gender;
+}

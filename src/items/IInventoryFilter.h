@@ -1,0 +1,49 @@
+#pragma once
+// What a picker offers. The bag shows what the filter accepts; everything else looks like empty cells.
+//
+//     InventoryController::Instance->ShowInventoryUIOnly(Filter<ItemTypeFilter>({"rune"}), [this](auto& rune) { … });
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "items/BagEntry.h"
+
+class IInventoryFilter {
+public:
+    virtual ~IInventoryFilter() = default;
+    virtual bool Accept(const BagEntry& entry) const = 0;
+};
+
+using FilterPtr = std::shared_ptr<const IInventoryFilter>;
+
+template <class Kind, class... Arguments>
+FilterPtr Filter(Arguments... arguments) {
+    return std::make_shared<Kind>(std::move(arguments)...);
+}
+
+class ItemTypeFilter : public IInventoryFilter {
+public:
+    explicit ItemTypeFilter(std::vector<std::string> allowedTypes) : _allowedTypes(std::move(allowedTypes)) {}
+    bool Accept(const BagEntry& entry) const override;
+
+private:
+    std::vector<std::string> _allowedTypes;
+};
+
+// Grown mounts that are free to go anywhere.
+class BackpackMountFilter : public IInventoryFilter {
+public:
+    bool Accept(const BagEntry& entry) const override;
+};
+
+class MountGenderFilter : public BackpackMountFilter {
+public:
+    static constexpr int FEMALE = 0, MALE = 1;
+
+    explicit MountGenderFilter(int gender) : _gender(gender) {}
+    bool Accept(const BagEntry& entry) const override;
+
+private:
+    int _gender;
+};

@@ -1,0 +1,345 @@
+#include "items/InventoryController.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "protocol/Clan.h"
+#include "protocol/ClanTerritory.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Workshops.h"
+#include "ui/ItemTypes.h"
+
+void InventoryController::OnSingletonAwake() {
+    using Events = NetworkEvents;
+    Listen(Events::OnLoadPlayerItem, &InventoryController::Reconcile<PlayerItem>);
+    Listen(Events::OnLoadPlayerMount, &InventoryController::Reconcile<PlayerMount>);
+    Listen(Events::OnPlayerItemLoot, &InventoryController::OnPlayerItemLoot);
+    Listen(Events::OnMountLineCapChanged, [this](int) { Changed(); });  // other mounts are locked now
+
+    Listen(Events::OnSoupEaten, [this](const std::string& soupId) { UseUpOne(FindItem(soupId)); });
+    Listen(Events::OnPotionUseResult, [this](const PotionUseResultMessage& result) {
+        if (result.success) RemovePotion(result.itemId);
+    });
+    Listen(Events::OnSellItemResult, &InventoryController::HandleSellResult);
+    Listen(Events::OnBabyStageUpdate, &InventoryController::UpdateMountBabyStage);
+    Listen(Events::OnBabyFeedQuestResult, &InventoryController::HandleFeedResult);
+
+    Listen(Events::OnPotionExtractResult, &InventoryController::ApplyPotionExtract);
+    Listen(Events::OnStoneResult, [this](const StoneOpResultMessage& result) { ApplyStacks(result.stacks); });
+    Listen(Events::OnGardenResult, [this](const GardenResultMessage& result) { ApplyStacks(result.stacks); });
+    Listen(Events::OnClanLevelResult, [this](const ClanLevelResultMessage& result) { ApplyStacks(result.stacks); });
+
+    Listen(Events::OnMarketStoneStack, &InventoryController::ApplyStackQuantity);
+    Listen(Events::OnMarketListResult,
+           [this](bool success, const std::string&) { HandleMarketAnswer(_listings, success, true); });
+    Listen(Events::OnMarketCancelResult,
+           [this](bool success, const std::string&) { HandleMarketAnswer(_withdrawals, success, false); });
+    Listen(Events::OnRoomReconnected, [this] {  // what was asked before is never answered
+        _listings.clear();
+        _withdrawals.clear();
+    });
+}
+
+// ---- what there is
+
+// Pets can't be ridden, so nothing takes them from their page.
+BagPlace InventoryController::PlaceOf(const BagEntry& entry) {
+    const bool isPet = entry.Mount() && entry.Mount()->isPet;
+    if (entry.IsEquipped() && !isPet) return BagPlace::Worn;
+    if (entry.IsSelected() && !isPet) return BagPlace::QuickBar;
+    return entry.Mount() || entry.IsItemOf(EGG_TYPE) ? BagPlace::MountPage : BagPlace::ItemPage;
+}
+
+std::vector<BagEntry> InventoryController::playerInventoryItemList() const {
+    std::vector<BagEntry> all;
+    for (auto& place : _places) all.insert(all.end(), place.begin(), place.end());
+    return all;
+}
+
+template <class Places, class Test>
+static BagEntry FindEntry(const Places& places, Test test) {
+    for (auto& place : places)
+        if (const auto found = std::ranges::find_if(place, test); found != place.end()) return *found;
+    return {};
+}
+
+BagEntry InventoryController::FindItem(const std::string& id) const {
+    return FindEntry(_places, [&](const BagEntry& entry) { return entry.Item() && entry.Id() == id; });
+}
+
+BagEntry InventoryController::FindMount(const std::string& id) const {
+    return FindEntry(_places, [&](const BagEntry& entry) { return entry.Mount() && entry.Id() == id; });
+}
+
+bool InventoryController::Has(const BagEntry& entry) const {
+    return entry && FindEntry(_places, [&](const BagEntry& other) { return other == entry; });
+}
+
+std::set<std::string> InventoryController::CollectTrackedItemIds() const {
+    std::set<std::string> ids;
+    for (const BagEntry& entry : playerInventoryItemList())
+        if (entry.Item()) ids.insert(entry.Id());
+    return ids;
+}
+
+template <class Test>
+static int Total(const std::vector<BagEntry>& page, std::string_view itemType, Test test) {
+    int64_t total = 0;
+    for (const BagEntry& entry : page)
+        if (entry.IsItemOf(itemType) && test(*entry.Item())) total += std::max(0, entry.Item()->quantity);
+    return Saturated<int>(total);
+}
+
+int InventoryController::GetTotalQuantity(std::string_view itemType, int evolved) const {
+    const BagPlace page = EqualsIgnoringCase(itemType, EGG_TYPE) ? BagPlace::MountPage : BagPlace::ItemPage;
+    return Total(In(page), itemType, [&](const PlayerItem& item) { return item.evolved == evolved; });
+}
+
+int InventoryController::GetTotalQuantity(std::string_view itemType) const {
+    const BagPlace page = EqualsIgnoringCase(itemType, EGG_TYPE) ? BagPlace::MountPage : BagPlace::ItemPage;
+    return Total(In(page), itemType, [](const PlayerItem&) { return true; });
+}
+
+// ---- full lists
+
+// Whatever the row leaves out, the record keeps.
+static void TakeOver(PlayerItem& known, PlayerItem row) {
+    if (row.itemName.empty()) row.itemName = known.itemName;
+    if (row.itemDescription.empty()) row.itemDescription = known.itemDescription;
+    known = std::move(row);
+}
+
+static void TakeOver(PlayerMount& known, PlayerMount row) {
+    if (!row.mount) row.mount = known.mount;
+    known = std::move(row);
+}
+
+static PlayerItem* RecordIn(const BagEntry& entry, const PlayerItem&) { return entry.Item(); }
+static PlayerMount* RecordIn(const BagEntry& entry, const PlayerMount&) { return entry.Mount(); }
+
+// Known things keep their record and their place, what isn't in the list is gone.
+template <class Record>
+void InventoryController::Reconcile(const std::vector<Record>& rows) {
+    std::unordered_map<std::string, BagEntry> known;
+    for (auto& place : _places)
+        for (const BagEntry& entry : place)
+            if (RecordIn(entry, Record())) known.emplace(entry.Id(), entry);
+
+    std::unordered_set<std::string> sent;
+    for (const Record& row : rows) {
+        if (row.id.empty()) continue;
+        if constexpr (std::is_same_v<Record, PlayerItem>) RememberTexts(row);
+        sent.insert(row.id);
+        if (BagEntry& entry = known[row.id]) {
+            TakeOver(*RecordIn(entry, row), row);
+        } else {
+            entry = BagEntry(row);
+            Add(entry);
+        }
+    }
+    for (auto& place : _places)
+        std::erase_if(place, [&](auto& entry) { return RecordIn(entry, Record()) && !sent.contains(entry.Id()); });
+    Changed();
+}
+
+void InventoryController::RememberTexts(const PlayerItem& row) {
+    if (row.itemId.empty()) return;
+    const auto [known, isNew] = _templateByItemId.try_emplace(row.itemId, Texts{row.itemName, row.itemDescription});
+    if (!isNew && known->second.description.empty() && !row.itemDescription.empty())
+        known->second = {row.itemName, row.itemDescription};
+}
+
+void InventoryController::FillTexts(PlayerItem& row) const {
+    const auto known = _templateByItemId.find(row.itemId);
+    if (known == _templateByItemId.end()) return;
+    if (row.itemName.empty()) row.itemName = known->second.name;
+    if (row.itemDescription.empty()) row.itemDescription = known->second.description;
+}
+
+// ---- changes between them
+
+void InventoryController::Add(BagEntry entry) {
+    const BagPlace place = PlaceOf(entry);
+    _places[size_t(place)].push_back(std::move(entry));
+}
+
+void InventoryController::Remove(const BagEntry& entry) {
+    for (auto& place : _places) std::erase(place, entry);
+    Changed();
+}
+
+void InventoryController::Changed() {
+    std::vector<BagEntry> moved;
+    for (size_t i = 0; i < _places.size(); ++i) {
+        const auto leaves = [&](const BagEntry& entry) { return PlaceOf(entry) != BagPlace(i); };
+        std::ranges::copy_if(_places[i], std::back_inserter(moved), leaves);
+        std::erase_if(_places[i], leaves);
+    }
+    for (BagEntry& entry : moved) Add(std::move(entry));
+    OnInventoryChanged();
+}
+
+void InventoryController::AddItemToInventory(PlayerItem item) {
+    FillTexts(item);
+    if (const BagEntry known = FindItem(item.id))
+        TakeOver(*known.Item(), std::move(item));
+    else
+        Add(BagEntry(std::move(item)));
+    Changed();
+}
+
+void InventoryController::AddMountToInventory(PlayerMount mount) {
+    if (const BagEntry known = FindMount(mount.id))
+        TakeOver(*known.Mount(), std::move(mount));
+    else
+        Add(BagEntry(std::move(mount)));
+    Changed();
+}
+
+void InventoryController::RemoveItemFromInventory(const std::string& itemId) {
+    if (const BagEntry entry = FindItem(itemId)) Remove(entry);
+}
+
+void InventoryController::RemoveMountFromInventory(const std::string& mountId) {
+    if (mountId.empty()) return;
+    if (const BagEntry entry = FindMount(mountId))
+        Remove(entry);
+    else
+        Log::Warning("[InventoryController] RemoveMountFromInventory: không tìm thấy mountId=" + mountId);
+}
+
+void InventoryController::SetQuantity(const BagEntry& entry, int quantity) {
+    if (!entry.Item()) return;
+    if (quantity <= 0) return Remove(entry);
+    entry.Item()->quantity = quantity;
+    Changed();
+}
+
+void InventoryController::UseUpOne(const BagEntry& entry) {
+    if (entry.Item()) SetQuantity(entry, entry.Item()->quantity - 1);
+}
+
+void InventoryController::ApplyStackQuantity(const PlayerItem& row) {
+    if (row.id.empty()) return;
+    if (const BagEntry known = FindItem(row.id))
+        SetQuantity(known, row.quantity);
+    else if (row.quantity > 0)
+        AddItemToInventory(row);
+}
+
+void InventoryController::ApplyStacks(const std::vector<PlayerItem>& rows) {
+    for (const PlayerItem& row : rows) ApplyStackQuantity(row);
+}
+
+// What is found is never worn or at hand yet.
+void InventoryController::OnPlayerItemLoot(const std::vector<PlayerItem>& rows) {
+    if (rows.empty()) return;
+    for (const PlayerItem& row : rows) {
+        if (row.id.empty()) continue;
+        if (const BagEntry known = FindItem(row.id)) {
+            known.Item()->quantity = row.quantity;
+            continue;
+        }
+        PlayerItem item = row;
+        item.isEquipped = item.isSelected = false;
+        FillTexts(item);
+        Add(BagEntry(std::move(item)));
+    }
+    Changed();
+}
+
+void InventoryController::ApplyPotionExtract(const PotionExtractResultMessage& result) {
+    if (!result.success) return;
+    ApplyStacks(result.stacks);
+    if (result.potion) AddItemToInventory(*result.potion);
+}
+
+// A sold item has left the bag already, a sold mount waits for the answer: no list would bring it back.
+void InventoryController::HandleSellResult(const SellItemResultMessage& result) {
+    if (!result.success)
+        NetworkEvents::OnRequestReloadItems();
+    else if (result.isMount)
+        RemoveMountFromInventory(result.itemId);
+}
+
+// ---- babies
+
+void InventoryController::UpdateMountBabyStage(const BabyStageUpdateMessage& update) {
+    const BagEntry entry = FindMount(update.mountId);
+    if (!entry)
+        return Log::Warning("[InventoryController] UpdateMountBabyStage: không tìm thấy mountId=" + update.mountId);
+    if (!update.success) return;
+    PlayerMount& mount = *entry.Mount();
+    if (update.is_baby) mount.is_baby = *update.is_baby;
+    if (update.stage_total > 0) {
+        mount.stage_index = update.stage_index;
+        mount.stage_total = update.stage_total;
+        mount.phase = update.phase;
+        mount.baby_quest = update.baby_quest;
+    }
+    mount.countdown_seconds = update.countdown_seconds;
+    if (update.ext_effect) mount.ext_effect = *update.ext_effect;
+    if (update.baby_effect) mount.baby_effect = *update.baby_effect;
+    if (update.evo_effect) mount.evo_effect = *update.evo_effect;
+    if (!update.evo_rarity.empty()) mount.evo_rarity = update.evo_rarity;
+    if (update.mount) mount.mount = update.mount;
+    Log::Info(Filled("[InventoryController] Baby stage updated: id={0} stage={1}/{2} phase={3} is_baby={4}", mount.id,
+                     mount.stage_index, mount.stage_total, mount.phase, int(mount.is_baby)));
+    Changed();
+}
+
+void InventoryController::HandleFeedResult(const BabyFeedQuestResultMessage& result) {
+    if (!result.success) return;
+    if (const BagEntry baby = FindMount(result.mountId); baby && baby.Mount()->baby_quest)
+        baby.Mount()->baby_quest->fed = true;
+    SetQuantity(FindItem(result.consumedItemId), result.consumedItemDeleted ? 0 : result.consumedItemRemainingQty);
+    Changed();
+}
+
+// ---- the market
+
+void InventoryController::HandleMarketAnswer(std::deque<BagEntry>& asked, bool success, bool isListedNow) {
+    if (asked.empty()) return;
+    const BagEntry entry = std::move(asked.front());
+    asked.pop_front();
+    // Of stones one goes to the market, and the others stay free.
+    if (!success || !entry || entry.IsItemOf(ItemTypes::STONE)) return;
+    entry.SetMarketListed(isListedNow);
+    Changed();
+}
+
+// ---- the pages
+
+static void Hide(const Ref<BagPage>& page) {
+    if (page && page->IsOpen()) page->Close();
+}
+
+static void Show(const Ref<BagPage>& page, const Ref<BagPage>& other) {
+    if (!page) return;
+    Hide(other);
+    page->Open();
+}
+
+void InventoryController::ShowInventoryUI() { Show(inventoryUI, mountInventoryUI); }
+void InventoryController::ShowMountInventoryUI() { Show(mountInventoryUI, inventoryUI); }
+void InventoryController::ToggleInventoryUI() { IsOpenInventory() ? HideInventoryUI() : ShowInventoryUI(); }
+void InventoryController::ToggleMountInventoryUI() {
+    IsOpenMountInventory() ? HideMountInventoryUI() : ShowMountInventoryUI();
+}
+void InventoryController::HideInventoryUI() { Hide(inventoryUI); }
+void InventoryController::HideMountInventoryUI() { Hide(mountInventoryUI); }
+
+void InventoryController::ShowInventoryUIOnly(BagPick pick) {
+    if (!inventoryUI) return;
+    HideMountInventoryUI();
+    inventoryUI->OpenForSelectionOnly(std::move(pick));
+}
+
+void InventoryController::ShowMountInventoryUIOnly(FilterPtr filter,
+                                                   std::function<void(const BagEntry&)> onMountSelected) {
+    if (!mountInventoryUI) return;
+    HideInventoryUI();
+    mountInventoryUI->OpenForSelectionOnly({.filter = std::move(filter), .onItemSelected = std::move(onMountSelected)});
+}

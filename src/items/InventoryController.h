@@ -1,0 +1,105 @@
+#pragma once
+// Everything that the player owns, as the server tells it. This is the one truth: pages, quick bar, slots, the figure
+// and the panels are drawn from it whenever it has changed.
+//
+//     Listen(InventoryController::OnInventoryChanged, &Pot::ShowFood);
+//     const int herbs = InventoryController::Instance->GetTotalQuantity("herb", 2);
+//
+// Each thing lies in exactly one place, in the order in which it came there.
+
+#include <array>
+#include <deque>
+#include <map>
+#include <set>
+#include <unordered_map>
+
+#include "engine/Singleton.h"
+#include "items/BagPage.h"
+
+enum class BagPlace : uint8_t { Worn, QuickBar, ItemPage, MountPage, Count };
+
+class InventoryController : public MonoSingleton<InventoryController> {
+public:
+    static constexpr std::string_view EGG_TYPE = "egg";  // lies with the mounts
+    static constexpr size_t QuickBarCells = 8;
+
+    static constinit inline Event<> OnInventoryChanged;
+
+    // ---- what there is
+
+    static BagPlace PlaceOf(const BagEntry& entry);
+    const std::vector<BagEntry>& In(BagPlace place) const { return _places[size_t(place)]; }
+    std::vector<BagEntry> playerInventoryItemList() const;  // all of it
+    bool IsSubInventoryFull() const { return In(BagPlace::QuickBar).size() >= QuickBarCells; }
+
+    BagEntry FindItem(const std::string& id) const;  // nothing when there is none
+    BagEntry FindMount(const std::string& id) const;
+    bool Has(const BagEntry& entry) const;
+    std::set<std::string> CollectTrackedItemIds() const;
+
+    // What lies on the pages, of one tier or of all.
+    int GetTotalQuantity(std::string_view itemType, int evolved) const;
+    int GetTotalQuantity(std::string_view itemType) const;
+
+    // ---- changes between two full lists
+
+    void AddItemToInventory(PlayerItem item);  // a known one takes the new record over
+    void AddMountToInventory(PlayerMount mount);
+    void RemoveItemFromInventory(const std::string& itemId);
+    void RemoveMountFromInventory(const std::string& mountId);
+    void RemovePotion(const std::string& itemId) { UseUpOne(FindItem(itemId)); }
+    void ApplyStackQuantity(const PlayerItem& row);
+    void ApplyPotionExtract(const PotionExtractResultMessage& result);
+    void UpdateMountBabyStage(const BabyStageUpdateMessage& update);
+    void SetQuantity(const BagEntry& entry, int quantity);  // 0 and less: it is used up
+    // For whoever has changed a record by itself: puts what belongs elsewhere now last in its new place, and tells all.
+    void Changed();
+
+    // ---- the market, whose answers name nothing: they come in the order of the requests. Without an entry: something
+    // that doesn't lie in the bag.
+
+    void AwaitListing(BagEntry entry) { _listings.push_back(std::move(entry)); }
+    void AwaitWithdrawal(BagEntry entry) { _withdrawals.push_back(std::move(entry)); }
+
+    // ---- the pages
+
+    Ref<BagPage> inventoryUI, mountInventoryUI;  // each puts itself here
+    void ShowInventoryUI();
+    void ShowMountInventoryUI();
+    void ToggleInventoryUI();
+    void ToggleMountInventoryUI();
+    void HideInventoryUI();
+    void HideMountInventoryUI();
+    bool IsOpenInventory() const { return inventoryUI && inventoryUI->IsOpen(); }
+    bool IsOpenMountInventory() const { return mountInventoryUI && mountInventoryUI->IsOpen(); }
+
+    // Lets the player pick something for another panel. A double tap picks and closes the page.
+    void ShowInventoryUIOnly(BagPick pick);
+    void ShowMountInventoryUIOnly(FilterPtr filter, std::function<void(const BagEntry&)> onMountSelected);
+
+protected:
+    void OnSingletonAwake() override;
+
+private:
+    template <class Record>
+    void Reconcile(const std::vector<Record>& rows);
+    void RememberTexts(const PlayerItem& row);
+    void FillTexts(PlayerItem& row) const;
+    void Add(BagEntry entry);
+    void Remove(const BagEntry& entry);
+    void UseUpOne(const BagEntry& entry);
+
+    void OnPlayerItemLoot(const std::vector<PlayerItem>& rows);
+    void HandleSellResult(const SellItemResultMessage& result);
+    void HandleFeedResult(const BabyFeedQuestResultMessage& result);
+    void ApplyStacks(const std::vector<PlayerItem>& rows);
+    void HandleMarketAnswer(std::deque<BagEntry>& asked, bool success, bool isListedNow);
+
+    std::array<std::vector<BagEntry>, size_t(BagPlace::Count)> _places;
+    std::deque<BagEntry> _listings, _withdrawals;
+    // Loot may come without its texts: those of the same kind serve.
+    struct Texts {
+        std::string name, description;
+    };
+    std::unordered_map<std::string, Texts> _templateByItemId;
+};
