@@ -95,7 +95,10 @@ void GamePlayerManager::OnEnable() {
         Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateRemotePlayerItem(message); });
     });
 
+    // Found, joined or lost: the server need not describe the clan each time.
     Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage&) { HandleLocalClanChanged(); });
+    Listen(NetworkEvents::OnClanResult, [this](const ClanResultMessage&) { HandleLocalClanChanged(); });
+    Listen(NetworkEvents::OnClanKicked, [this](const ClanKickedMessage&) { HandleLocalClanChanged(); });
     Listen(NetworkEvents::OnPlayerDataLoaded, &GamePlayerManager::RefreshAllClanVisuals);
     Listen(NetworkEvents::OnRemotePlayerClanUpdate, [this](const std::string& username, const std::string&) {
         Tell(username, [](RemotePlayer& figure) {

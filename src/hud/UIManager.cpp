@@ -16,6 +16,7 @@ void UIManager::OnSingletonAwake() {
     Listen(RemotePlayerClickDetector::OnOpenRemotePanel, &UIManager::OpenRemotePanel);
     // Who is a friend may be another now.
     Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage&) { CloseRemotePanel(); });
+    Listen(NetworkEvents::OnClanKicked, [this](const ClanKickedMessage&) { CloseRemotePanel(); });
     Listen(Player::OnDied, &UIManager::AskWhereToRespawn);
     Listen(Player::OnRevived, &UIManager::HideDeathDialog);
     Listen(NetworkEvents::OnRespawnDenied, &UIManager::ResetDeathDialogButtons);

@@ -4,7 +4,8 @@
 //
 //     Listen(NetworkEvents::OnPlayerDeath, &DeathDialog::Show);
 //
-// Records are valid during the raise: keep a copy, not a reference. Include the record's header where you use it.
+// Records are valid during the raise: keep a copy, not a reference. What is raised from a cache is a copy, too, for a
+// listener may empty the cache. Include the record's header where you use it.
 
 #include <map>
 #include <string>

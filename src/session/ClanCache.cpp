@@ -80,7 +80,7 @@ void ClanCache::HandleClanMemberStatusChangedRaw(const Fields& in) {
     const auto member = std::ranges::find(members, username, &ClanMemberData::username);
     if (member == members.end()) return;
     member->isOnline = isOnline;
-    NetworkEvents::OnClanInfo(*_clan->lastInfo);
+    NetworkEvents::OnClanInfo(ClanInfoMessage(*_clan->lastInfo));
 }
 
 static void SetRemotePlayersClan(const std::string& username, const std::string& clanName) {

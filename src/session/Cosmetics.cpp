@@ -24,7 +24,7 @@ void Cosmetics::RemoveOutfit(const std::string& outfitId) {
     auto& outfits = _state->outfits;
     if (!outfits || outfitId.empty()) return;
     const auto removed = std::erase_if(*outfits, [&](const PlayerOutfitData& outfit) { return outfit.id == outfitId; });
-    if (removed) NetworkEvents::OnPlayerOutfitsLoaded(*outfits);
+    if (removed) NetworkEvents::OnPlayerOutfitsLoaded(std::vector(*outfits));
 }
 
 // ---- lists
@@ -32,15 +32,15 @@ void Cosmetics::RemoveOutfit(const std::string& outfitId) {
 void Cosmetics::HandlePlayerSkinsRaw(const Fields& in) {
     std::vector<PlayerSkinData> skins;
     in("skins", skins);
-    _state->skins = std::move(skins);
-    NetworkEvents::OnPlayerSkinsLoaded(*_state->skins);
+    _state->skins = skins;
+    NetworkEvents::OnPlayerSkinsLoaded(skins);
 }
 
 void Cosmetics::HandlePlayerOutfitsRaw(const Fields& in) {
     std::vector<PlayerOutfitData> outfits;
     in("outfits", outfits);
-    _state->outfits = std::move(outfits);
-    NetworkEvents::OnPlayerOutfitsLoaded(*_state->outfits);
+    _state->outfits = outfits;
+    NetworkEvents::OnPlayerOutfitsLoaded(outfits);
 }
 
 // ---- outfits

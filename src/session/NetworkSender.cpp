@@ -164,17 +164,19 @@ void NetworkSender::SendClanStorageWithdraw(Text storageItemId, int quantity) {
 // ---- questions whose answer may be known already
 
 void NetworkSender::SendLoadPlayerSkins() {
-    if (const auto* skins = Cosmetics::CachedPlayerSkins()) return NetworkEvents::OnPlayerSkinsLoaded(*skins);
+    if (const auto* skins = Cosmetics::CachedPlayerSkins())
+        return NetworkEvents::OnPlayerSkinsLoaded(std::vector(*skins));
     SendAlone("load_player_skins");
 }
 
 void NetworkSender::SendLoadPlayerOutfits() {
-    if (const auto* outfits = Cosmetics::CachedPlayerOutfits()) return NetworkEvents::OnPlayerOutfitsLoaded(*outfits);
+    if (const auto* outfits = Cosmetics::CachedPlayerOutfits())
+        return NetworkEvents::OnPlayerOutfitsLoaded(std::vector(*outfits));
     SendAlone("load_player_outfits");
 }
 
 void NetworkSender::SendGetPlayerClan() {
-    if (const ClanInfoMessage* info = ClanCache::LastInfo()) return NetworkEvents::OnClanInfo(*info);
+    if (const ClanInfoMessage* info = ClanCache::LastInfo()) return NetworkEvents::OnClanInfo(ClanInfoMessage(*info));
     if (_room) Log::Info("[NetworkSender] SendGetPlayerClan");
     SendAlone("getPlayerClan");
 }

@@ -2,9 +2,9 @@
 
 #include "protocol/NetworkEvents.h"
 
-// Read whole before it takes the place of the one before.
+// Read whole before it takes the place of the one before. Gives a copy to raise.
 template <class Record>
-static const Record& Replace(std::optional<Record>& cached, const Fields& in) {
+static Record Replace(std::optional<Record>& cached, const Fields& in) {
     return cached.emplace(in.As<Record>());
 }
 

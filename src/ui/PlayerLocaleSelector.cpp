@@ -25,5 +25,6 @@ void PlayerLocaleSelector::OnCreate() {
 }
 
 void PlayerLocaleSelector::OnSettingsFromServer(const Value& settings) {
-    if (const Value* language = settings.Find("language")) ApplyLanguage(language->ToText(), false);
+    const Value* language = settings.Find("language");
+    if (language && !language->IsNil()) ApplyLanguage(language->ToText(), false);
 }

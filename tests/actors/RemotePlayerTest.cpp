@@ -213,6 +213,15 @@ struct TapTest : RemotePlayerTest {
         [this](RemotePlayer& tapped) { opened.push_back(tapped.Username()); });
 };
 
+TEST_F(TapTest, FoundingAClanAndBeingThrownOutShowAtOnce) {
+    const auto tag = [&] { return player.GetOverhead()->Names().node.GetBelow<Text>(true)->ShownText(); };
+    player.SetNameTagText("Me");
+    script.Play("clan_result", R"({"success": true, "action": "create", "clan": {"name": "Oak"}})");
+    EXPECT_EQ(tag(), "Oak");
+    script.Play("clan_kicked", R"({"clanName": "Oak"})");
+    EXPECT_EQ(tag(), "Me");
+}
+
 TEST_F(TapTest, TheFigureInFrontAnswersAndNobodyElse) {
     using Names = std::vector<std::string>;
     Tap({3.05f, 0.6f});

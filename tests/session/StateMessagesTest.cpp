@@ -228,6 +228,31 @@ TEST_F(StateMessages, CosmeticsStayInStep) {
     EXPECT_FALSE(Cosmetics::CachedPlayerSkins());
 }
 
+TEST_F(StateMessages, AListenerMayEmptyTheCacheThatTheNextOneHearsOf) {
+    script.Play("clan_info", R"({"hasClan": true, "clan": {}, "members": [{"username": "ann"}]})");
+    const std::shared_ptr<Listener> emptying[] = {
+        Events::OnPlayerSkinsLoaded.Subscribe([&](auto& skins) {
+            if (!skins.empty()) script.Play("player_skins", "{}");
+        }),
+        Events::OnPlayerOutfitsLoaded.Subscribe([&](auto& outfits) {
+            if (!outfits.empty()) script.Play("player_outfits", "{}");
+        }),
+        Events::OnClanInfo.Subscribe([&](auto& info) {
+            if (!info.members.empty()) script.Play("clan_info", "{}");
+        }),
+    };
+    script.Hear(Events::OnPlayerSkinsLoaded, [](auto& skins) { return std::to_string(skins.size()); });
+    script.Hear(Events::OnPlayerOutfitsLoaded, [](auto& outfits) { return std::to_string(outfits.size()); });
+    script.Hear(Events::OnClanInfo, [](auto& info) { return std::to_string(info.members.size()); });
+    for (const auto& [type, payload] : {std::pair("player_skins", R"({"skins": [{"id": "s"}]})"),
+                                        std::pair("player_outfits", R"({"outfits": [{"id": "o"}]})"),
+                                        std::pair("clan_member_status_changed", R"({"username": "ann"})")}) {
+        script.Play(type, payload);
+        EXPECT_EQ(script.Heard(), "0, 1") << type;
+    }
+    for (const auto& listener : emptying) listener->End();
+}
+
 TEST_F(StateMessages, AScheduleWithoutAnEndIsNone) {
     script.Play("mb_list", R"({"sched": {"endAt": 5}, "upcoming": [{"a": "e"}]})");
     script.Play("mb_npc", R"({"sched": {"endAt": 0}, "cap": 0, "meritToWar": 0})");

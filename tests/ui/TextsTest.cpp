@@ -124,7 +124,7 @@ TEST_F(Texts, SettingsSurviveARestartAndTheServersWin) {
     EXPECT_TRUE(LocalSettingsCache::HasCachedCredentials());
 
     Loop::Kept().Add<PlayerLocaleSelector>();
-    NetworkEvents::OnPlayerSettingLoaded(Value::Map({{"soundVolume", 1}}));
+    NetworkEvents::OnPlayerSettingLoaded(Value::Map({{"soundVolume", 1}, {"language", nullptr}}));
     EXPECT_EQ(L10n::CurrentLanguage(), "vi");
     NetworkEvents::OnPlayerSettingLoaded(Value::Map({{"language", "en"}}));
     EXPECT_EQ(L10n::CurrentLanguage(), "en");
