@@ -76,16 +76,13 @@ void NetworkManager::AdoptRoom(std::shared_ptr<Room> room) {
     Run(ReplayCachedDataNextFrame());
 }
 
-// What the room told during login has passed by: here are the ones who listen, so it tells everything again.
+// What the room told during login has passed by: here are the ones who listen, so it tells everything again. One that
+// is lost meanwhile does so when it is back, or the next one does.
 Task<> NetworkManager::ReplayCachedDataNextFrame() {
     LoadingPopup::Show();
     co_await NextFrame();
-    const bool isAsked = _room->Send("request_replay");
+    _room->Send("request_replay");
     DataPreloader::Clear();
-    if (!isAsked) {
-        _preloadedFromLogin = false;
-        ConnectToRoom();
-    }
     StartFinishLoading();
 }
 
@@ -189,9 +186,13 @@ void NetworkManager::StartFinishLoading() {
 Task<> NetworkManager::FinishGameSceneLoading() {
     constexpr double LongestWait = 8;
     const auto hold = _finishingLoading.Take();
-    const double deadline = Clock::RealTime() + LongestWait;
-    const std::string mapId = MapSession::CurrentMapId();
-    co_await Until([=] { return Clock::RealTime() >= deadline || (IsMapReady && IsMapReady(mapId)); });
+    double begin = Clock::RealTime();
+    co_await Until([&] {
+        // A map without its room is empty: the wait begins anew when there is one again.
+        if (!_room->IsOpen()) begin = Clock::RealTime();
+        const bool isLate = Clock::RealTime() - begin >= LongestWait;
+        return isLate || (_room->IsOpen() && IsMapReady && IsMapReady(MapSession::CurrentMapId()));
+    });
     OnReveal();
     LoadingPopup::Hide();
     LoadingProgressUI::Hide();

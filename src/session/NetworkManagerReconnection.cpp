@@ -72,10 +72,10 @@ void NetworkManager::HandleSocketReconnected() {
 }
 
 void NetworkManager::HandleDisconnected(int code) {
-    if (!_canConnect || _preloadedFromLogin) return;
+    if (!_canConnect) return;
     ClanCache::Clear();
     _keepAlive.ResetPingWindow();
-    _socketDropped = false;
+    _socketDropped = _preloadedFromLogin = false;
     if (std::exchange(_switchingMap, false)) {
         LoadingPopup::Show();
         return ScheduleConnectToRoom(0.25);

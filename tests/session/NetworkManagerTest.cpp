@@ -18,6 +18,7 @@
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
+#include "ui/LoadingProgressUI.h"
 #include "ui/SoundManager.h"
 
 namespace {
@@ -145,15 +146,30 @@ TEST_F(SessionTest, ARoomThatClosedDuringLoginIsJoinedAfresh) {
     EXPECT_EQ(Heard(), "preloaded, in the room");
 }
 
-TEST_F(SessionTest, ARoomThatClosesDuringItsReplayIsGivenUpAfterAWhile) {
-    Login();
-    EnterGame();
-    server.Close(1006);
-    app.TurnFor(24);
-    EXPECT_EQ(server.entries, 1);
-    app.TurnFor(2);
-    EXPECT_EQ(server.entries, 2);
-    EXPECT_EQ(Heard(), "preloaded, in the room");
+TEST_F(SessionTest, ARoomThatClosesDuringItsReplayIsJoinedAfreshBehindTheLoadingScreen) {
+    bool isMapReady = false;
+    NetworkManager::IsMapReady = [&](auto&) { return isMapReady; };
+    for (const int turns : {2, 4}) {  // before the replay is asked for, and after
+        server.entries = 0;
+        isMapReady = false;
+        LoadingProgressUI::Show();
+        Login();
+        Scenes::Enter("Game");
+        for (int i = 0; i < turns; ++i) app.Turn();
+        ASSERT_TRUE(NetworkManager::Instance);
+        Heard();
+        server.Close(1006);
+        isMapReady = true;
+        app.TurnFor(4.5);
+        EXPECT_TRUE(LoadingProgressUI::IsShown()) << turns;
+        app.TurnFor(2);
+        EXPECT_EQ(Heard(), "in the room") << turns;
+        EXPECT_FALSE(LoadingProgressUI::IsShown()) << turns;
+        app.TurnFor(10);
+        EXPECT_EQ(server.entries, 2) << "one join is enough";
+        Scenes::Enter("Login");
+        app.Turn();
+    }
 }
 
 TEST_F(SessionTest, APreloadThatFailsSaysWhyAndLeavesNoRoomBehind) {
@@ -383,7 +399,9 @@ TEST_F(SessionTest, EachKickHasItsNoticeAndLeadsToTheLoginForm) {
         {[&] { server.Play("server_maintenance_kick", reasons); },
          "global: " + L10n::Format("server.maintenance.kick_reason", "update")},
     };
-    for (const auto& [kick, notice] : cases) {
+    for (size_t i = 0; i < 2 * std::size(cases); ++i) {
+        const auto& [kick, notice] = cases[i / 2];
+        if (i % 2 == 1) Login();  // then the room is still telling everything again
         EnterGame();
         ASSERT_TRUE(NetworkManager::Instance);
         GameManager::SetPlayerData({});
