@@ -15,6 +15,15 @@ static std::string TextKeyOfStep(const std::string& step) {
     return step == "character" ? "loading.character_data" : "loading." + step;
 }
 
+// For the player, as a key of the texts.
+static const char* ReasonOf(int closeCode) {
+    switch (closeCode) {
+        case NetworkManager::CLOSE_PAUSE_KICK: return "network.pause.kicked";
+        case NetworkManager::CLOSE_MAINTENANCE: return "server.maintenance.kick";
+        default: return "login.disconnected";
+    }
+}
+
 // Letting go of an attempt ends its tasks, and with them a join that is still on its way.
 void DataPreloader::Clear() {
     if (_preload->joining) _preload->joining->Cancel();
@@ -51,7 +60,11 @@ void DataPreloader::TakeIn(std::shared_ptr<Room> room) {
     room->OnLeft.Subscribe([](int code) {
         if (!IsRoomLoading()) return;
         Log::Warning("[DataPreloader] Disconnected during preload (code=" + std::to_string(code) + ")");
-        Fail("Disconnected (code=" + std::to_string(code) + ")");
+        Fail(ReasonOf(code));
+    });
+    // Back on its seat, the room goes on where it is: what it said meanwhile is lost.
+    room->OnReestablished.Subscribe([] {
+        if (IsRoomLoading()) _preload->room->Send("request_replay");
     });
     Step("loading.connected", 0.1f);
 }

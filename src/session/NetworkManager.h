@@ -26,6 +26,9 @@ class Room;
 
 class NetworkManager : public MonoSingleton<NetworkManager> {
 public:
+    // Close codes that the server chooses, beside those of the room protocol.
+    static constexpr int CLOSE_ANOTHER_DEVICE = 4011, CLOSE_PAUSE_KICK = 4410, CLOSE_MAINTENANCE = 4503;
+
     // Joins the chosen server's room. Throws a JoinError.
     static Task<std::shared_ptr<Room>> JoinRoom(const std::string& accessToken);
     static std::string URL();

@@ -25,11 +25,6 @@ constexpr int MAX_RECONNECT_ATTEMPTS = 5;
 constexpr double RECONNECT_DELAY = 5;
 constexpr double SHORT_DELAY = 0.5;  // when the seat is known to be gone
 
-// Close codes that the server chooses.
-constexpr int CLOSE_ANOTHER_DEVICE = 4011;
-constexpr int CLOSE_PAUSE_KICK = 4410;
-constexpr int CLOSE_MAINTENANCE = 4503;
-
 constexpr const char* ConnectCall = "ConnectToRoom";
 }  // namespace
 

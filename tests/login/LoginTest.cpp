@@ -127,6 +127,18 @@ TEST_F(LoginTest, EveryFailureLeavesAFormThatCanBeUsed) {
     EXPECT_EQ(Says("login_message"), "You could not join: the maps could not be loaded");
     EXPECT_FALSE(LoadingProgressUI::IsShown());
 
+    // The room closes behind the loading screen.
+    http.answers["/api/maps"] = {200, R"({"maps":[{"id":"meadow"}],"currentMapId":"meadow"})"};
+    for (const auto& [code, reason] : {std::pair(1006, "the connection was lost"),
+                                       {4002, "the connection was lost"},
+                                       {4410, "You were away for too long. Please log in again."},
+                                       {4503, "The server is down for maintenance. Please come back later."}}) {
+        Tap("submit");
+        app.Turn();
+        server.Close(code);
+        EXPECT_EQ(Says("login_message"), std::string("You could not join: ") + reason);
+    }
+
     http.Hold();
     const int before = CountSent("/login");
     Tap("submit");

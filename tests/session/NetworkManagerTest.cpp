@@ -187,7 +187,7 @@ TEST_F(SessionTest, APreloadThatFailsSaysWhyAndLeavesNoRoomBehind) {
     DataPreloader::Connect("token");
     app.Turn();
     server.Close(4503);
-    EXPECT_EQ(Heard(), "no preload: Disconnected (code=4503)");
+    EXPECT_EQ(Heard(), "no preload: server.maintenance.kick");
 
     // The server lets the player in and then says nothing.
     DataPreloader::Connect("token");
@@ -206,6 +206,16 @@ TEST_F(SessionTest, APreloadThatFailsSaysWhyAndLeavesNoRoomBehind) {
     server.http.Release();
     app.TurnFor(0.1);
     EXPECT_EQ(server.entries, entries);
+}
+
+TEST_F(SessionTest, ABreakBehindTheLoadingScreenLosesNothing) {
+    DataPreloader::Connect("token");
+    app.TurnFor(6);  // long enough for the room to be worth coming back to
+    server.Close(1006);
+    app.TurnFor(0.5);
+    EXPECT_EQ(server.CountSent("request_replay"), 1);
+    server.Play("load_complete");
+    EXPECT_EQ(Heard(), "preloaded");
 }
 
 // ---- losing the connection
