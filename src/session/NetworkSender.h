@@ -6,6 +6,7 @@
 // A request is sent at once or not at all: without a room nothing happens, and no answer comes back here. What the
 // server makes of it arrives as a message, see protocol/NetworkEvents.h.
 
+#include <concepts>
 #include <initializer_list>
 #include <memory>
 #include <string>
@@ -21,7 +22,15 @@ struct AutoFarmConfigData;
 struct EatSoupResultMessage;
 
 class NetworkSender {
-    using Text = std::string_view;
+    // {} is no text at all, and nil to the server; an empty one stays empty.
+    struct Text : std::string_view {
+        Text() = default;
+        template <std::convertible_to<std::string_view> Characters>
+        Text(const Characters& text) : std::string_view(text) {}
+        operator Value() const { return data() ? Value(std::string_view(*this)) : Value(); }
+    };
+    // Where the server wants a text in any case.
+    static Text OrEmpty(Text text) { return text.data() ? text : ""; }
     using Texts = std::vector<std::string>;
 
 public:
@@ -142,7 +151,7 @@ public:
              {{"username", LocalUsername()},
               {"playerItemId", runeId},
               {"itemType", itemType},
-              {"outfitId", outfitId},
+              {"outfitId", OrEmpty(outfitId)},
               {"baseEquipmentId", baseEquipmentId}},
              "SendCraftingItemWithBase → rune={1} type={2} outfit={3} base={4}");
     }
@@ -181,7 +190,7 @@ public:
     static void SendQuestClaim() { SendNil("quest_claim"); }
     static void SendQuestStoneHarvest() { SendNil("quest_stone_harvest"); }
     static void SendQuestReroll(Text questId, Text date) {
-        Send("quest_reroll", {{"questId", questId}, {"date", date}});
+        Send("quest_reroll", {{"questId", questId}, {"date", OrEmpty(date)}});
     }
 
     // ---- mounts
@@ -248,13 +257,13 @@ public:
         Send("market_list",
              {{"type", type},
               {"price", price},
-              {"playerItemId", playerItemId},
-              {"playerMountId", playerMountId},
-              {"playerOutfitId", playerOutfitId}},
+              {"playerItemId", OrEmpty(playerItemId)},
+              {"playerMountId", OrEmpty(playerMountId)},
+              {"playerOutfitId", OrEmpty(playerOutfitId)}},
              "SendMarketList → type={0} price={1}");
     }
     static void SendMarketBrowse(Text type, int limit, int offset) {
-        Send("market_browse", {{"type", type}, {"limit", limit}, {"offset", offset}});
+        Send("market_browse", {{"type", OrEmpty(type)}, {"limit", limit}, {"offset", offset}});
     }
     static void SendMarketMyListings() { SendAlone("market_my_listings"); }
     static void SendMarketBuy(Text listingId) {
@@ -274,7 +283,8 @@ public:
     // ---- clan
 
     static void SendCreateClan(Text clanName, Text description) {
-        SendAbout("createClan", {{"name", clanName}, {"description", description}}, "SendCreateClan → name={0}");
+        SendAbout("createClan", {{"name", clanName}, {"description", OrEmpty(description)}},
+                  "SendCreateClan → name={0}");
     }
     static void SendGetPlayerClan();  // answered at once when the clan is known
     static void SendGetPlayerClanForce();
@@ -333,7 +343,7 @@ public:
     static void SendClanObjectDamage(Text objectId) { SendAbout("clan_object_damage", {{"id", objectId}}); }
     static void SendBuildingSkinList(Text objectId) { SendAbout("building_skin_list", {{"objectId", objectId}}); }
     static void SendBuildingSkinApply(Text objectId, Text skinId) {
-        SendAbout("building_skin_apply", {{"objectId", objectId}, {"skinId", skinId}});
+        SendAbout("building_skin_apply", {{"objectId", objectId}, {"skinId", OrEmpty(skinId)}});
     }
 
     // ---- clan storage, level and upkeep
@@ -355,7 +365,7 @@ public:
         if (rank.empty()) return;
         SendAbout("clanStoragePermSetRequest", {{"objectId", objectId}, {"rank", rank}, {"allowed", allowed}});
     }
-    static void SendClanLevelInfo(Text clanId) { Send("clanLevelInfoRequest", {{"clanId", clanId}}); }
+    static void SendClanLevelInfo(Text clanId) { Send("clanLevelInfoRequest", {{"clanId", OrEmpty(clanId)}}); }
     static void SendClanLevelDeposit(Text playerItemId) {
         SendAbout("clanLevelDepositRequest", {{"itemId", playerItemId}}, "SendClanLevelDeposit → item {0}");
     }
@@ -392,7 +402,9 @@ public:
     static void SendWildPetRope() { Send("wildPetRopeRequest", {}, "SendWildPetRope"); }
     static void SendWildPetUnrope() { Send("wildPetUnropeRequest"); }
     static void SendWildPetFeed() { Send("wildPetFeedRequest", {}, "SendWildPetFeed"); }
-    static void SendPetRelease(Text petId) { Send("petReleaseRequest", {{"petId", petId}}, "SendPetRelease → {0}"); }
+    static void SendPetRelease(Text petId) {
+        Send("petReleaseRequest", {{"petId", OrEmpty(petId)}}, "SendPetRelease → {0}");
+    }
 
     // ---- garden
 
@@ -400,7 +412,7 @@ public:
     static void SendGardenAction(Text objectId, int plot, Text action, int seed) {
         SendAbout("gardenActionRequest", {{"objectId", objectId}, {"plot", plot}, {"action", action}, {"seed", seed}});
     }
-    static void SendGardenClose(Text objectId) { Send("gardenCloseRequest", {{"objectId", objectId}}); }
+    static void SendGardenClose(Text objectId) { Send("gardenCloseRequest", {{"objectId", OrEmpty(objectId)}}); }
 
     // ---- the soup that works now, as the server tells it
 

@@ -92,6 +92,13 @@ TEST_F(RequestsTest, EachFormOfPayload) {
         // the player's own name
         {[] { Sender::SendEquipItem("new", ""); },
          "equip_item {equipItemId: 'new', unEquipItemId: '', userName: 'ann'}"},
+        // no text is nil, except where the server wants one
+        {[] { Sender::SendEquipItem("new", {}); },
+         "equip_item {equipItemId: 'new', unEquipItemId: nil, userName: 'ann'}"},
+        {[] { Sender::SendClanCostQuote("create_zone", {}); },
+         "clanCostQuoteRequest {action: 'create_zone', objectId: nil}"},
+        {[] { Sender::SendMarketList("item", 5, "i", {}, {}); },
+         "market_list {type: 'item', price: 5, playerItemId: 'i', playerMountId: '', playerOutfitId: ''}"},
         // entries that are there only when they say something
         {[] { Sender::SendAttackPlayerRequest("bob", false); }, "attackPlayerRequest {targetUsername: 'bob'}"},
         {[] { Sender::SendAttackPlayerRequest("bob", true); },
