@@ -69,7 +69,7 @@ void AccountTab::BuildEmail(Box& page) {
 
     auto& code = page.Column({.gap = 12});
     code.Text("account.email.code_help");
-    _verCodeInput = code.Input({.hint = "account.email.code", .limit = 12, .width = Fill, .name = "emailCode"});
+    _verCodeInput = code.Input({.hint = "account.email.code", .width = Fill, .name = "emailCode"});
     auto& answers = code.Row();
     _btnVerCodeCancel = answers.Button("ui.common.cancel", [this] { _frameVerCodeEmail->Hide(); },
                                        {.style = ButtonStyle::Blue, .name = "cancelCode"});
@@ -256,7 +256,7 @@ void AccountTab::BuildDeletion(Box& page) {
                                        .onChange = [this](auto&) { OnDeleteAccountInputChanged(); },
                                        .width = Fill,
                                        .name = "accountName"});
-    _deleteAccountErrorText = frame.Text({.colour = Palette::Error});
+    _deleteAccountErrorText = frame.Text({.colour = Palette::Error, .name = "deleteError"});
     auto& answers = frame.Row();
     _btnDeleteCancel = answers.Button("ui.common.cancel", [this] { OnDeleteAccountCancel(); },
                                       {.style = ButtonStyle::Blue, .name = "cancelDelete"});
@@ -300,10 +300,9 @@ Task<> AccountTab::DeleteAccount(std::string username) {
     const bool isRefused = answer.record && !answer.record->success;
     if (answer.IsSuccess() && !isRefused) co_return OnDeleteSuccess();
 
-    const std::string key = answer.errorKey, told = isRefused ? answer.record->message : answer.errorText;
-    Log::Warning("[SettingController] DeleteAccount failed: " + key + " / " + told);
-    const std::string fault =
-        key == "delete.account.error.network" ? L10n::Format(key, told) : L10n::GetOrFallback(key, told);
+    const std::string& told = isRefused ? answer.record->message : answer.errorText;
+    Log::Warning("[SettingController] DeleteAccount failed: " + answer.errorKey + " / " + told);
+    const std::string fault = isRefused ? told : answer.Error();
     ShowDeleteError(fault.empty() ? L10n::Get("account.refused") : fault);
 }
 

@@ -10,7 +10,6 @@
 void GiftcodeController::OnBuild() {
     auto& box = Window(*this, "ui.giftcode.title", {.width = 860});
     _codeInput = box.Input({.hint = "ui.giftcode.hint",
-                            .limit = 32,
                             .onChange = [this](auto&) { RefreshConfirmInteractable(); },
                             .onSubmit = [this](auto&) { HandleConfirm(); },
                             .name = "code"});

@@ -23,7 +23,7 @@ void ResetPasswordController::OnBuild() {
     newPasswordInput = PasswordVisibilityToggle::AddField(box, {.hint = "auth.forgot.new_password", .width = Fill});
     btnGetCode = box.Button("auth.forgot.get_code", [this] { RunBeyondClosing(GetCode()); },
                             {.style = ButtonStyle::Blue, .width = Fill});
-    verCodeInput = box.Input({.hint = "auth.forgot.code", .limit = 12, .width = Fill});
+    verCodeInput = box.Input({.hint = "auth.forgot.code", .width = Fill});
     msgText = box.Text({.minSize = TextSize::Small,
                         .align = Align::Centre,
                         .lines = 2,

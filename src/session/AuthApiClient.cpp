@@ -17,7 +17,7 @@ std::string AuthApiClient::BaseUrl() {
 
 template <class Record>
 std::string AuthApiClient::Answer<Record>::Error() const {
-    return L10n::GetOrFallback(errorKey, errorText);
+    return refusal ? *refusal : L10n::GetOrFallback(errorKey, errorText);
 }
 template struct AuthApiClient::Answer<AuthApiClient::AccountInfoResponse>;
 template struct AuthApiClient::Answer<AuthApiClient::GenericSuccessResponse>;
@@ -45,7 +45,8 @@ AuthApiClient::Answer<Record> AuthApiClient::HandleTypedResponse(const HttpRespo
         const Value& message = body["message"];
         return {{},
                 key.empty() ? networkErrorKey : key,
-                message.IsNil() ? Filled("server error ({0})", response.status) : message.ToText()};
+                message.IsNil() ? Filled("server error ({0})", response.status) : message.ToText(),
+                key.empty() && body.IsMap() ? std::optional(message.ToText()) : std::nullopt};
     }
 
     if (response.body.empty()) return {};

@@ -22,6 +22,8 @@ public:
     struct Answer {
         std::optional<Record> record;     // an empty answer has none, and is a success all the same
         std::string errorKey, errorText;  // a key of the texts, and what to say without one
+        // What the service said when it refused without a key; it did answer, so the key's text would be wrong.
+        std::optional<std::string> refusal = {};
 
         bool IsSuccess() const { return errorKey.empty(); }
         std::string Error() const;

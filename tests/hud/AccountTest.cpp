@@ -144,6 +144,9 @@ TEST_F(AccountPage, DeletionWantsTheExactName) {
     Press("acceptDelete");
     EXPECT_EQ(http.requests.back().body, R"({"confirmUsername":"ann"})");
     EXPECT_TRUE(LocalSettingsCache::HasCachedCredentials()) << "it was refused";
+    http.answers["/account"] = {400, R"({"message":"You lead a clan."})"};
+    Press("acceptDelete");
+    EXPECT_EQ(Get<Text>("deleteError").ShownText(), "You lead a clan.");
 
     http.answers["/account"] = {200, R"({"message":"Farewell."})"};
     Press("acceptDelete");

@@ -76,6 +76,8 @@ TEST_F(AccountServicesTest, WhatWasRefusedIsNeverCalledDone) {
                           Case{{200, R"({"success":false})"}, refused},
                           Case{{200, R"({"success":false,"message":"Too often."})"}, "Too often."},
                           Case{{400, R"({"messageKey":"no.such.key","message":""})"}, refused},
+                          Case{{400, R"({"message":"Too short."})"}, "Too short."}, Case{{400, "{}"}, refused},
+                          Case{{502, "<html>"}, L10n::Get("auth.password.error.network")},
                           Case{{0, ""}, L10n::Get("auth.password.error.network")}}) {
         http.answers["/settings/change-password"] = c.answer;
         EXPECT_EQ(AuthApiClient::FaultOf(Await(AuthApiClient::ChangePassword("", ""))), c.fault) << c.answer.body;
