@@ -1,5 +1,5 @@
 """The pictures of the maps on the cards of the map list."""
-from decorations import standing_stone, tent
+from decorations import standing_stone, tent, willow
 from ground import GROUNDS, ground_tile
 from houses import hall
 from nature import pine, rock, round_tree
@@ -18,6 +18,9 @@ def frames():
                 view("highland/autumn", path=[("ne", 60, 40), ("ew", 124, 40), ("ew", 188, 40)], things=[
         (pine("leaf", 5), 20, 62), (round_tree("autumn", 8), 58, 54), (standing_stone(), 104, 58), (tent(), 154, 60),
         (rock("plum", seed=8, ore="rust", spikes=.12), 40, 102), (rock(seed=10), 168, 106)]))
+    yield Frame("preview/lakeside",
+                view("meadow/summer", path=[("ew", -6, 72), ("ew", 58, 72), ("ew", 122, 72), ("ew", 186, 72)], things=[
+        (pond(104, 54, seed=5), 94, 72), (willow("leaf"), 22, 72), (tent(), 172, 74)]))
 
 
 def view(ground, path, things):

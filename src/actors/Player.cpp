@@ -16,7 +16,7 @@
 #include "world/MapManager.h"
 #include "world/OneShotEffect.h"
 
-constexpr int StepsBetweenMoves = 6;              // 20 messages a second
+constexpr int StepsBetweenMoves = 6;  // 20 messages a second
 constexpr float DELTA_TIME_SEND_PLAYER_POSITION = 0.05f;
 constexpr float LeastInput = 0.001f;  // squared
 // Who walks for as long as this has given up the tile under attack.

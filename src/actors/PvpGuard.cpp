@@ -1,6 +1,7 @@
 #include "actors/PvpGuard.h"
 
 #include "session/GameManager.h"
+#include "session/MapRules.h"
 #include "session/Protection.h"
 #include "session/ServerClock.h"
 
@@ -17,7 +18,7 @@ bool IsProtected(const std::string& username) {
 bool CannotAttackPvP(const PlayerObject& target) {
     const PlayerObject* self = GameManager::PlayerData();
     if (!self) return false;
-    if (IsSameClan(target)) return true;
+    if (IsSameClan(target) || !MapRules::Current().pvpEnabled) return true;
     return !self->username.empty() && !target.username.empty() &&
            (IsProtected(self->username) || IsProtected(target.username));
 }

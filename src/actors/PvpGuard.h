@@ -10,5 +10,5 @@ bool IsSameClan(const PlayerObject& player);  // as the local player's; who has 
 // By a shield, or where he stands.
 bool IsProtected(const std::string& username);
 
-// Never within a clan, never in safe or invasion zones, and not while either one is shielded.
+// Never within a clan, on a peaceful map, in safe or invasion zones, and not while either one is shielded.
 bool CannotAttackPvP(const PlayerObject& target);

@@ -73,7 +73,7 @@ void ChangeMapPanelUI::AddCard(const Card& card) {
 
 void ChangeMapPanelUI::AddGoButton(Box& page, const Card& card) {
     _goButtons.emplace_back(page.Button(Literal(card.goText), [this, mapId = card.mapId] { OnGoClicked(mapId); },
-                                        {.width = 640, .name = "go"}));
+                                        {.width = 640, .name = "go_" + card.mapId}));
     _goButtons.back()->reacts = !_switching;
 }
 

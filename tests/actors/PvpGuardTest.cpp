@@ -6,12 +6,13 @@
 
 #include "engine/App.h"
 #include "session/GameManager.h"
+#include "session/MapRules.h"
 #include "session/Protection.h"
 #include "session/ServerClock.h"
 
 namespace {
 
-TEST(PvpGuard, ClansZonesAndShieldsProtectBothSides) {
+TEST(PvpGuard, ClansZonesShieldsAndPeacefulMapsProtectBothSides) {
     App app;
     PlayerObject ann, bob;
     ann.username = "ann";
@@ -34,6 +35,13 @@ TEST(PvpGuard, ClansZonesAndShieldsProtectBothSides) {
         EXPECT_TRUE(CannotAttackPvP(bob)) << username;
         app.TurnFor(1.1);
         EXPECT_FALSE(CannotAttackPvP(bob)) << username;
+    }
+
+    MapRuleSet rules;
+    for (const bool isPeaceful : {true, false}) {
+        rules.pvpEnabled = !isPeaceful;
+        MapRules::Apply(rules);
+        EXPECT_EQ(CannotAttackPvP(bob), isPeaceful);
     }
 
     GameManager::PlayerData()->clanName = bob.clanName = "Oaks";

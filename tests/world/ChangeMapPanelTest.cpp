@@ -47,12 +47,12 @@ TEST_F(ChangeMapPanel, AsksOnceUntilThereIsAnAnswer) {
     for (int i = 0; i < 4; ++i) app.Turn();
     panel.Open();
     app.Turn();
-    const Ref<Button> underTheFinger = Canvas::Find("go")->node.GetAbove<Button>();
+    const Ref<Button> underTheFinger = Canvas::Find("go_map_highland")->node.GetAbove<Button>();
     MapSession::Apply({MapSession::Maps(), MapSession::CurrentMapId()});
 
     const auto pressTwice = [this] {
-        Press("go");
-        Press("go");
+        Press("go_map_highland");
+        Press("go_map_highland");
         return server.CountSent("switchMapRequest");
     };
     EXPECT_EQ(pressTwice(), 1);
