@@ -5,6 +5,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "actors/TestNpcController.h"
 #include "app/SeenWorld.h"
 #include "engine/App.h"
 #include "engine/FrameTimes.h"
@@ -112,6 +113,8 @@ private:
             const Vec2 middle = co_await Reach("Joystick");
             const float x = float(line.Number()), y = float(line.Number());
             co_await Drag(middle, middle + Vec2{x, -y} * 160, 0.05, line.Number());
+        } else if (command == "spar") {
+            TestNpcSpawner::ToggleNpc();
         } else if (command == "type") {
             co_await PressAt(co_await Reach(line.Word()), 0.05);
             Device::Inject(KeySample{Key::SelectAll});

@@ -11,6 +11,7 @@
 //     drag NAME X Y            from its middle, by canvas units
 //     type NAME text           into a field, in place of what is there
 //     walk X Y seconds         pushes the joystick
+//     spar                     a sparring partner stands beside the player, or leaves again
 //     expect NAME text         until what it says contains the text
 //     sleep seconds
 //     post PATH [JSON]         to the practice server's controls
