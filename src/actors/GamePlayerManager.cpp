@@ -6,6 +6,7 @@
 #include "actors/RemotePlayer.h"
 #include "engine/Clock.h"
 #include "engine/Drawing.h"
+#include "engine/Log.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
@@ -113,7 +114,9 @@ void GamePlayerManager::OnEnable() {
 // ---- coming and going
 
 void GamePlayerManager::HandlePlayerJoin(const std::string&, const PlayerObject& player) {
-    if (GameManager::IsLocalPlayer(player.username) || _remotePlayers.size() >= MostPlayers) return;
+    if (GameManager::IsLocalPlayer(player.username)) return;
+    if (_remotePlayers.size() >= MostPlayers)
+        return Log::Warning("[GamePlayerManager] one player too many: " + player.username);
     RemotePlayer& figure = FigureFor(player);
     _remotePlayers[player.username] = figure;
     figure.Initialize(player);

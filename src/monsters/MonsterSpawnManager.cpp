@@ -1,11 +1,13 @@
 #include "monsters/MonsterSpawnManager.h"
 
+#include <algorithm>
+
 #include "actors/DamagePopupSpawner.h"
 #include "actors/GamePlayerManager.h"
+#include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "monsters/InvasionZone.h"
 #include "monsters/MonsterController.h"
-#include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Protection.h"
 #include "session/GameManager.h"
@@ -17,10 +19,7 @@ void MonsterSpawnManager::OnEnable() {
     Listen(Events::OnMonsterDamaged, &MonsterSpawnManager::HandleMonsterDamaged);
     Listen(Events::OnMonsterDied, &MonsterSpawnManager::HandleMonsterDied);
     Listen(Events::OnMonsterDespawned, &MonsterSpawnManager::HandleMonsterDespawned);
-    Listen(Events::OnMonsterPositionUpdate,
-           [this](const std::string& instanceId, Vec2 position, const std::string& state, Vec2 direction) {
-               if (auto* monster = GetActiveMonster(instanceId)) monster->ReconcilePosition(position, state, direction);
-           });
+    Listen(Events::OnMonsterPositionUpdate, &MonsterSpawnManager::HandleMonsterPositionUpdate);
     Listen(Events::OnMonsterAttackStart, &MonsterSpawnManager::HandleMonsterAttackStart);
     Listen(Events::OnMonsterAttackStop, [this](const std::string& instanceId) {
         if (auto* monster = GetActiveMonster(instanceId)) monster->ApplyAttackStop();
@@ -28,6 +27,7 @@ void MonsterSpawnManager::OnEnable() {
     Listen(Events::OnMonsterAttackHit, &MonsterSpawnManager::HandleMonsterAttackHit);
     Listen(Events::OnRoomReconnected, &MonsterSpawnManager::HandleRoomReconnected);
     Listen(Events::OnInvasionCorpseZone, &MonsterSpawnManager::HandleInvasionCorpseZone);
+    Run(KeepNearestShown());
 }
 
 // ---- who is here
@@ -47,8 +47,8 @@ MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_vi
 
 const Value* MonsterSpawnManager::GetBossRewardConfig(const std::string& instanceId) const {
     const auto found = _activeMonsters.find(instanceId);
-    if (found == _activeMonsters.end() || found->second.bossRewardConfig.Size() == 0) return nullptr;
-    return &found->second.bossRewardConfig;
+    if (found == _activeMonsters.end() || found->second.spawn.bossRewardConfig.Size() == 0) return nullptr;
+    return &found->second.spawn.bossRewardConfig;
 }
 
 const Sprite* MonsterSpawnManager::GetMonsterSprite(std::string_view monsterId) {
@@ -61,14 +61,48 @@ const Sprite* MonsterSpawnManager::GetMonsterSprite(std::string_view monsterId) 
 void MonsterSpawnManager::HandleMonsterSpawned(const MonsterSpawnedBroadcastMessage& spawn) {
     const std::string key =
         spawn.instanceId.empty() ? Filled("{0}_{1:F0}_{2:F0}", spawn.monsterId, spawn.x, spawn.y) : spawn.instanceId;
-    const MonsterData* data = MonsterData::Find(spawn.monsterId);
-    if (!data || _activeMonsters.contains(key) || _activeMonsters.size() >= MostMonsters) return;
+    if (!MonsterData::Find(spawn.monsterId) || _activeMonsters.contains(key)) return;
+    if (_activeMonsters.size() >= MostMonsters)
+        return Log::Warning("[MonsterSpawnManager] one monster too many: " + key);
+    Entry& entry = *_activeMonsters.emplace(key, Active{spawn, {}, nullptr}).first;
+    if (_activeMonsters.size() <= MostFigures) Show(entry);
+}
 
-    Node& place = node.AddChild(data->monsterID);
-    place.SetPosition({spawn.x, spawn.y});
-    MonsterController& monster = place.Add<MonsterController>(*data);
-    monster.Initialize(key, spawn);
-    _activeMonsters[key] = {monster, spawn.bossRewardConfig};
+void MonsterSpawnManager::Show(Entry& entry) {
+    auto& [key, active] = entry;
+    const MonsterData& data = *MonsterData::Find(active.spawn.monsterId);
+    Node& place = node.AddChild(data.monsterID);
+    place.SetPosition({active.spawn.x, active.spawn.y});
+    MonsterController& monster = place.Add<MonsterController>(data);
+    monster.Initialize(key, active.spawn);
+    if (active.health) monster.UpdateHealth(*active.health);
+    active.controller = monster;
+}
+
+Task<> MonsterSpawnManager::KeepNearestShown() {
+    constexpr double Between = 0.5;  // seconds, in which nobody walks far
+    while (true) {
+        co_await Wait(Between);
+        const auto isShown = [](const Entry& entry) { return bool(entry.second.controller); };
+        if (!std::ranges::all_of(_activeMonsters, isShown)) ShowNearest();
+    }
+}
+
+void MonsterSpawnManager::ShowNearest() {
+    const auto players = GamePlayerManager::Instance;
+    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    const Vec2 centre = player ? player->Position() : Vec2();
+    std::vector<std::pair<float, Entry*>> byDistance;
+    for (Entry& entry : _activeMonsters) {
+        const auto& spawn = entry.second.spawn;
+        byDistance.emplace_back(Distance(centre, {spawn.x, spawn.y}), &entry);
+    }
+    const auto far = byDistance.begin() + std::ptrdiff_t(std::min(byDistance.size(), MostFigures));
+    std::nth_element(byDistance.begin(), far, byDistance.end());
+    for (auto one = far; one != byDistance.end(); ++one)
+        if (const auto monster = one->second->second.controller) Destroy(monster->node);
+    for (auto one = byDistance.begin(); one != far; ++one)
+        if (!one->second->second.controller) Show(*one->second);
 }
 
 Ref<MonsterController> MonsterSpawnManager::Remove(const std::string& instanceId) {
@@ -99,10 +133,23 @@ void MonsterSpawnManager::HandleInvasionCorpseZone(const InvasionCorpseZone& zon
     InvasionZone::Linger(node, zone.id, {zone.x, zone.y}, zone.radius, zone.remainMs / 1000);
 }
 
+void MonsterSpawnManager::HandleMonsterPositionUpdate(const std::string& instanceId, Vec2 position,
+                                                      const std::string& state, Vec2 direction) {
+    const auto found = _activeMonsters.find(instanceId);
+    if (found == _activeMonsters.end()) return;
+    auto& [spawn, health, monster] = found->second;
+    spawn.x = position.x;
+    spawn.y = position.y;
+    if (monster) monster->ReconcilePosition(position, state, direction);
+}
+
 // ---- blows, and the numbers that rise from them
 
 void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& message) {
-    MonsterController* monster = GetActiveMonster(message.instanceId);
+    const auto found = _activeMonsters.find(message.instanceId);
+    if (found == _activeMonsters.end()) return;
+    found->second.health = message.newHealth;
+    MonsterController* monster = found->second.controller.Get();
     if (!monster) return;
     monster->UpdateHealth(message.newHealth);
 

@@ -1,5 +1,6 @@
 #pragma once
-// The monsters on the map, as the server tells of them. Each has a key: the server's own, or its kind and place.
+// The monsters on the map, as the server tells of them. Each has a key: the server's own, or its kind and place. On a
+// crowded map only those nearest to the player have figures.
 //
 //     if (const auto monsters = MonsterSpawnManager::Instance) target = monsters->GetActiveMonster(instanceId);
 
@@ -7,18 +8,15 @@
 #include <string>
 
 #include "engine/Singleton.h"
-#include "engine/Value.h"
+#include "protocol/Monsters.h"
 
 class MonsterController;
 struct Sprite;
 struct InvasionCorpseZone;
-struct MonsterDamagedMessage;
-struct MonsterDiedMessage;
-struct MonsterSpawnedBroadcastMessage;
 
 class MonsterSpawnManager : public MonoSingleton<MonsterSpawnManager> {
 public:
-    // Null when no such monster lives here.
+    // Null when no such monster lives here, or it is too far away to be seen.
     MonsterController* GetActiveMonster(const std::string& instanceId) const;
     MonsterController* TryGetActiveMonsterByName(std::string_view monsterName) const;  // whatever its letters' case
     // What the server gives for a boss, by tier; null when it told nothing.
@@ -29,14 +27,23 @@ public:
     void OnEnable() override;
 
 private:
-    static constexpr size_t MostMonsters = 600;  // four times what a busy map has; the server may not fill the screen
+    static constexpr size_t MostMonsters = 20000;  // whatever the server says
+    static constexpr size_t MostFigures = 600;     // four times what a busy map has
 
     struct Active {
-        Ref<MonsterController> controller;
-        Value bossRewardConfig;
+        MonsterSpawnedBroadcastMessage spawn;  // but where it is now
+        std::optional<float> health;           // since a blow has changed it
+        Ref<MonsterController> controller;     // null while too many others are nearer
     };
+    using Entry = std::map<std::string, Active>::value_type;
+
+    Task<> KeepNearestShown();
+    void ShowNearest();
+    void Show(Entry& entry);
 
     void HandleMonsterSpawned(const MonsterSpawnedBroadcastMessage& spawn);
+    void HandleMonsterPositionUpdate(const std::string& instanceId, Vec2 position, const std::string& state,
+                                     Vec2 direction);
     void HandleMonsterDamaged(const MonsterDamagedMessage& message);
     void HandleMonsterDied(const MonsterDiedMessage& message);
     void HandleMonsterDespawned(const std::string& instanceId);

@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "engine/Log.h"
+
 // ---- what the server sends
 
 // A chunk that comes again, after a lost connection, tells how everything in it is now.
@@ -20,7 +22,8 @@ void StreamedObjects::Receive(const ChunkDataMessage& message) {
 }
 
 void StreamedObjects::Store(const FarmObject& object, const std::string& chunk) {
-    if (_objects.size() >= MostObjects && !_objects.contains(object.id)) return;
+    if (_objects.size() >= MostObjects && !_objects.contains(object.id))
+        return Log::Warning("[StreamedObjects] one object too many: " + object.id);
     Stored& stored = _objects[object.id];
     stored.object = object;
     stored.chunk = chunk;

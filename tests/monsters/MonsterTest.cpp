@@ -105,6 +105,32 @@ TEST_F(MonsterTest, TheFirstSpawnOfAKeyWins) {
     EXPECT_EQ(monsters.node.Children().size(), 0u);
 }
 
+TEST_F(MonsterTest, OfAGreatManyThoseNearThePlayerAreSeen) {
+    GamePlayerManager& players = Loop::Root().AddChild("Players").Add<GamePlayerManager>();
+    Player& player = Loop::Root().AddChild("player").Add<Player>();
+    players.SetLocalPlayer(player);
+    constexpr int Many = 1000;
+    Value all = Value::List();
+    for (int i = 0; i < Many; ++i)
+        all.Add(Value::Map({{"instanceId", std::to_string(i)}, {"monsterId", "slime"}, {"x", i}, {"health", 36}}));
+    server.Play("monsters_batch", Value::Map({{"monsters", all}}));
+    server.Play("monster_damaged", R"({"instanceId":"999","newHealth":7})");
+    server.Play("monster_position_update", R"({"instanceId":"998","x":997,"y":3,"state":"idle"})");
+    app.TurnFor(0.6);
+    EXPECT_TRUE(monsters.GetActiveMonster("0"));
+    EXPECT_FALSE(monsters.GetActiveMonster("999"));
+
+    player.node.SetPosition({float(Many), 0});
+    app.TurnFor(0.6);
+    EXPECT_FALSE(monsters.GetActiveMonster("0"));
+    EXPECT_EQ(Monster("999").PlayerData()->health, 7);
+    EXPECT_EQ(Monster("998").node.Position(), (Vec2{997, 3}));
+
+    for (int i = 500; i < Many; ++i) server.Play("monster_despawned", Value::Map({{"instanceId", std::to_string(i)}}));
+    app.TurnFor(0.6);
+    EXPECT_TRUE(monsters.GetActiveMonster("0"));
+}
+
 TEST_F(MonsterTest, ItsHealthIsTheServersUnlessOnlyAStatLineNamesIt) {
     const std::string line = R"(,"effect":[{"key":"Health","value":500},{"key":"detectionRange","value":9}])";
     const struct {
