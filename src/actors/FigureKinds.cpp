@@ -3,6 +3,8 @@
 #include <map>
 
 #include "engine/Assets.h"
+#include "engine/Device.h"
+#include "engine/Log.h"
 #include "engine/Value.h"
 #include "protocol/Registry.h"
 
@@ -62,8 +64,13 @@ std::string FigureKinds::EquipmentSet(const std::string& type, int evolved) {
 }
 
 void FigureKinds::PutOn(Figure& person, const std::string& equipmentSet) {
-    for (const std::string& part : Person().parts)
-        if (Sprites::Find(equipmentSet + "/" + part + "/idle_0")) person.SetPart(part, equipmentSet);
+    bool isDrawn = false;
+    for (const std::string& part : Person().parts) {
+        if (!Sprites::FindIfAny(equipmentSet + "/" + part + "/idle_0")) continue;
+        person.SetPart(part, equipmentSet);
+        isDrawn = true;
+    }
+    if (!isDrawn && Device::IsOpen()) Log::Missing("[Sprites] there is no sprite below " + equipmentSet);
 }
 
 FigureKind FigureKinds::OfRow(const Row& in, const std::string& set, std::vector<std::string> parts) {

@@ -54,7 +54,8 @@ struct Figure::Pictures {
         const auto known = looks.find(path);
         if (known != looks.end()) return &known->second;
         Look& look = looks[path];
-        for (auto& pose : poses) look.push_back(Sprites::Find(path + "/" + pose));
+        const auto find = part.empty() ? Sprites::Find : Sprites::FindIfAny;  // not every pose shows every part
+        for (auto& pose : poses) look.push_back(find(path + "/" + pose));
         return &look;
     }
 

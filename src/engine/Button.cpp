@@ -80,10 +80,9 @@ void Button::SetStyle(ButtonStyle style) {
 }
 
 void Button::SetFace(std::string_view sprite) {
-    _up = Sprites::Find(sprite);
-    if (!_up) _up = &Sprites::Get(sprite);
+    _up = &Sprites::Get(sprite);
     _isDark = IsDark(sprite);
-    _down = Sprites::Find(std::string(sprite) + "_down");
+    _down = Sprites::FindIfAny(std::string(sprite) + "_down");
     MarkPending();
 }
 

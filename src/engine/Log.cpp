@@ -3,11 +3,13 @@
 #include <cstdint>
 #include <cstdio>
 #include <mutex>
+#include <set>
 #include <string>
 
 namespace {
 std::mutex lock;
 std::function<void(Log::Level, std::string_view)> listener;
+std::set<std::string, std::less<>> missing;
 
 // Lines hold words of players and servers, which must neither fill the log nor look like lines of their own.
 std::string OneLine(std::string_view text) {
@@ -23,12 +25,22 @@ std::string OneLine(std::string_view text) {
 void Log::SetListener(std::function<void(Level, std::string_view)> newListener) {
     const std::lock_guard guard(lock);
     listener = std::move(newListener);
+    missing.clear();
 }
 
-void Log::Write(Level level, std::string_view text) {
+void Log::Missing(std::string_view text) {
+    constexpr size_t Most = 1000;  // a server can name what does not exist for as long as it likes
+    const std::string line = OneLine(text);
+    {
+        const std::lock_guard guard(lock);
+        if (missing.size() >= Most || !missing.insert(line).second) return;
+    }
+    Write(Level::Warning, "missing: ", line);
+}
+
+void Log::Write(Level level, const char* mark, std::string_view text) {
     const std::string line = OneLine(text);
     const std::lock_guard guard(lock);
     if (listener) return listener(level, line);
-    const char* prefix = level == Level::Error ? "error: " : level == Level::Warning ? "warning: " : "";
-    std::fprintf(stderr, "%s%s\n", prefix, line.c_str());
+    std::fprintf(stderr, "%s%s\n", mark, line.c_str());
 }

@@ -201,17 +201,20 @@ void Sprites::Restore() {
 
 // ---- finding
 
-const Sprite* Sprites::Find(std::string_view name) {
+const Sprite* Sprites::FindIfAny(std::string_view name) {
     const auto found = all.sprites.find(name);
     return found == all.sprites.end() ? nullptr : &*found;
 }
 
+const Sprite* Sprites::Find(std::string_view name) {
+    const Sprite* found = FindIfAny(name);
+    if (!found && !all.files.empty()) Log::Missing("[Sprites] there is no sprite " + std::string(name));
+    return found;
+}
+
 const Sprite& Sprites::Get(std::string_view name) {
-    if (const Sprite* found = Find(name)) return *found;
-    static std::set<std::string, std::less<>> warned;
-    if (!all.files.empty() && warned.emplace(name).second)
-        Log::Warning("[Sprites] there is no sprite " + std::string(name));
-    return all.placeholder;
+    const Sprite* found = Find(name);
+    return found ? *found : all.placeholder;
 }
 
 std::vector<const Sprite*> Sprites::AllBelow(std::string_view path) {

@@ -42,8 +42,10 @@ public:
     static void Unload();
     static void Restore();  // after the device lost its textures
 
-    static const Sprite* Find(std::string_view name);  // none: null, and the caller goes without
-    static const Sprite& Get(std::string_view name);   // none: a loud placeholder and one warning in the log
+    // A name without a sprite is a fault that the log tells once; the caller goes without or gets a loud placeholder.
+    static const Sprite* Find(std::string_view name);
+    static const Sprite& Get(std::string_view name);
+    static const Sprite* FindIfAny(std::string_view name);              // where there may well be none
     static std::vector<const Sprite*> AllBelow(std::string_view path);  // "ItemTexture/helmet/helmet_3/"
     static const Sprite& WhiteTexel();
 

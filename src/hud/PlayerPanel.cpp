@@ -21,7 +21,7 @@ public:
             const std::string& worn = figure.PartSet(name);
             if (worn == set) continue;
             set = worn;
-            sprite = Sprites::Find(set + "/" + name + "/idle_0");
+            sprite = Sprites::FindIfAny(set + "/" + name + "/idle_0");
         }
     }
 

@@ -1,11 +1,13 @@
 #include "items/LootDispatcher.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
 #include "engine/Chance.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "items/PlayerCurrencyManager.h"
 #include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/CanvasOrder.h"
@@ -20,7 +22,9 @@ constexpr float flyEndScale = 0.4f, iconSize = 96, spawnScatterRadius = 110;
 // The figure stands in the middle; what it gained appears over its head and the numbers that rise from it.
 constexpr Vec2 spawnOffset{0, -480};
 
-bool IsCurrency(const std::string& itemType) { return IconLoader::LoadCurrencyIcon(itemType) != nullptr; }
+bool IsCurrency(const std::string& itemType) {
+    return std::ranges::any_of(CurrencyNames, [&](auto currency) { return EqualsIgnoringCase(itemType, currency); });
+}
 
 }  // namespace
 

@@ -46,6 +46,18 @@ const std::string* Find(std::string_view key) {
     return text ? text : FindIn(texts->english, key);
 }
 
+// "ui.bag.title" needs a text in every language, "Hello." and "1.5" do not.
+bool IsKey(std::string_view words) {
+    constexpr std::string_view Signs = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_.";
+    return words.find_first_not_of(Signs) == words.npos && words.find('.') != words.npos && words.back() != '.' &&
+           words[0] >= 'a' && words[0] <= 'z';
+}
+
+void TellIfMissing(std::string_view key) {
+    if (IsKey(key) && !FindIn(Current(), key))
+        Log::Missing("[L10n] no text for " + std::string(key) + " in " + texts->language);
+}
+
 // " Out-of range(1) " → "out_of_range1"
 std::string KeyOf(std::string_view sentence) {
     std::string key = Utf8::LowerCase(Utf8::Trimmed(sentence));
@@ -63,6 +75,7 @@ std::string L10n::Get(std::string_view key) { return GetOrFallback(key, key); }
 std::string L10n::GetOrFallback(std::string_view key, std::string_view fallbackText) {
     if (key.empty()) return std::string(fallbackText);
     EnsureInit();
+    TellIfMissing(key);
     const std::string* text = Find(key);
     return text ? *text : std::string(fallbackText);
 }
@@ -74,6 +87,8 @@ std::string L10n::GetServerMsg(std::string_view prefix, std::string_view serverT
     if (const std::string* text = Find(serverText)) return *text;
     if (const std::string* text = Find(before + KeyOf(serverText))) return *text;
     if (const std::string* text = FindIn(Current(), before + std::string(serverText))) return *text;
+    // A sentence is shown as it came, but a code should have had a text.
+    TellIfMissing(IsKey(serverText) ? std::string(serverText) : before + std::string(serverText));
     return std::string(serverText);
 }
 

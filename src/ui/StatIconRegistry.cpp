@@ -1,7 +1,6 @@
 #include "ui/StatIconRegistry.h"
 
 #include <map>
-#include <set>
 
 #include "engine/Log.h"
 #include "engine/PerLogin.h"
@@ -12,7 +11,6 @@ namespace {
 
 struct Icons {
     std::map<std::string, const Sprite*> byKey;  // in small letters
-    std::set<std::string, std::less<>> warnedKeys;
 
     Icons() {
         for (const std::string path : {"Icons/Stat/", "Icons/Effect/"})
@@ -36,8 +34,7 @@ PerRun<Icons> icons;
 
 const Sprite* StatIconRegistry::Get(std::string_view key) {
     const Sprite* icon = icons->Find(key);
-    if (!icon && !key.empty() && icons->warnedKeys.emplace(key).second)
-        Log::Warning("[StatIconRegistry] no icon for '" + std::string(key) + "'");
+    if (!icon && !key.empty()) Log::Missing("[StatIconRegistry] no icon for '" + std::string(key) + "'");
     return icon;
 }
 

@@ -5,7 +5,8 @@
 //
 // The first lines of a journey may set `# seconds: 120`, `# options: --lang vi --size 1080x1920`,
 // `# server: --bots 5` and `# players: 2` (the same script for each, with {player} as its number). A server that a
-// journey ends is started again where it was.
+// journey ends is started again where it was. A journey fails if the game misses a text or a picture, unless it says
+// `# missing: may be`.
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync, mkdirSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
@@ -99,8 +100,10 @@ async function play(name) {
         '--pictures', pictures, ...words(setting(text, 'options', ''))], seconds);
     });
     const results = await Promise.all(runs);
-    return { name, ok: results.every((result) => result.ok), seconds: (Date.now() - started) / 1000,
-      log: results.map((result) => result.log).join('\n---- the other player\n') + `\n---- the server\n${server.log().slice(-3000)}` };
+    const missing = results.flatMap(({ log }) => log.match(/^missing: .*$/gm) ?? []);
+    const ok = results.every((result) => result.ok) && (missing.length === 0 || setting(text, 'missing') === 'may be');
+    return { name, ok, seconds: (Date.now() - started) / 1000,
+      log: [...results.map((result) => result.log), `the server:\n${server.log().slice(-3000)}`, ...new Set(missing)].join('\n---- ') };
   } catch (error) {
     return { name, ok: false, seconds: (Date.now() - started) / 1000, log: String(error) };
   } finally {

@@ -6,6 +6,7 @@
 #include "MessageScript.h"
 #include "RecordComparison.h"
 #include "protocol/NetworkEvents.h"
+#include "session/ClanCache.h"
 #include "session/GameManager.h"
 #include "session/MountArenaState.h"
 
@@ -57,15 +58,15 @@ public:
               Events::OnBackpackApplyResult, Events::OnGroundLootList, Events::OnGroundLootSpawned,
               Events::OnGroundLootRemoved, Events::OnGroundLootPickupResult, Events::OnPotionUseStart,
               Events::OnPotionUseCancel, Events::OnPotionUseResult, Events::OnEatSoupResult, Events::OnSoupExpired,
-              Events::OnCombatResult, Events::OnPlayerDeath, Events::OnRespawnResult, Events::OnPlayerRemoteDeath,
-              Events::OnPlayerRemoteRespawn, Events::OnShieldState, Events::OnShieldExpired, Events::OnSafeZoneState,
-              Events::OnSafeZoneList, Events::OnInvasionZoneState, Events::OnInvasionCorpseZone,
-              Events::OnWarMeritUpdated, Events::OnStarterStats, Events::OnGoldenHourState, Events::OnStatusEffectHit,
-              Events::OnStatusEffectState, Events::OnVfxCast, Events::OnVfxHit, Events::OnPlayerAuraUpdate,
-              Events::OnPlayerNametagUpdate, Events::OnPlayerVfxAnimUpdate, Events::OnMonsterSpawned,
-              Events::OnMonsterDamaged, Events::OnMonsterDied, Events::OnMonsterDespawned,
-              Events::OnMonsterPositionUpdate, Events::OnMonsterAttackStart, Events::OnMonsterAttackStop,
-              Events::OnMonsterAttackHit, Events::OnBossLeaderboard, Events::OnBossReward,
+              Events::OnCombatResult, Events::OnPlayerDeath, Events::OnRespawnResult, Events::OnRespawnDenied,
+              Events::OnPlayerRemoteDeath, Events::OnPlayerRemoteRespawn, Events::OnShieldState,
+              Events::OnShieldExpired, Events::OnSafeZoneState, Events::OnSafeZoneList, Events::OnInvasionZoneState,
+              Events::OnInvasionCorpseZone, Events::OnWarMeritUpdated, Events::OnStarterStats,
+              Events::OnGoldenHourState, Events::OnStatusEffectHit, Events::OnStatusEffectState, Events::OnVfxCast,
+              Events::OnVfxHit, Events::OnPlayerAuraUpdate, Events::OnPlayerNametagUpdate,
+              Events::OnPlayerVfxAnimUpdate, Events::OnMonsterSpawned, Events::OnMonsterDamaged, Events::OnMonsterDied,
+              Events::OnMonsterDespawned, Events::OnMonsterPositionUpdate, Events::OnMonsterAttackStart,
+              Events::OnMonsterAttackStop, Events::OnMonsterAttackHit, Events::OnBossLeaderboard, Events::OnBossReward,
               Events::OnPendingRewardsClaimed, Events::OnReturnCraftItem, Events::OnCookingResult,
               Events::OnStoneResult, Events::OnPotionExtractResult, Events::OnRefineResult, Events::OnQuestState,
               Events::OnAutoFarmState, Events::OnAutoFarmCatalog, Events::OnLogsList, Events::OnLogNew,
@@ -91,18 +92,26 @@ public:
               Events::OnClanPetHpBatch, Events::OnGardenState, Events::OnGardenResult, Events::OnMarketBrowseResult,
               Events::OnMarketListResult, Events::OnMarketBuyResult, Events::OnMarketCancelResult,
               Events::OnNpcTradeResult, Events::OnNpcTradeDailyData, Events::OnNpcTradeResetResult,
-              Events::OnLeaderboardResult, Events::OnGiftcodeResult, Events::OnEventSchedule);
+              Events::OnLeaderboardResult, Events::OnGiftcodeResult, Events::OnEventSchedule,
+              MountArenaState::OnActionResult);
     }
 
     std::string Play(const std::string& type, const Value& payload) {
         _payload = &payload;
+        _isHeard = false;
         _said.clear();
         _unread.clear();
         _script.Play(type, payload);
         // The arena's messages are not raised but kept.
-        if (type == "mb_state") Check(*MountBattleState::Snapshot());
-        if (type == "mb_list") Check(*MountArenaState::Board());
-        if (type == "mb_npc") Check(*MountArenaState::Npc());
+        if (type == "mb_state") Hear(*MountBattleState::Snapshot());
+        if (type == "mb_list") Hear(*MountArenaState::Board());
+        if (type == "mb_npc") Hear(*MountArenaState::Npc());
+        // This one is raised with the whole clan, of which it changed one member.
+        if (type == "clan_member_status_changed") {
+            _unread.clear();
+            Check(ClanCache::LastInfo()->members[0]);
+        }
+        if (!_isHeard) Say("nothing tells of it");
         for (const std::string& key : _unread)
             if (!otherNames.contains(key)) Say("nobody reads " + key);
         return _said;
@@ -116,9 +125,14 @@ private:
     template <class... Arguments>
     void WatchOne(Event<Arguments...>& event) {
         _script.Hear(event, [this](const auto&... arguments) {
-            (this->Check(arguments), ...);
+            this->Hear(arguments...);
             return "";
         });
+    }
+
+    void Hear(const auto&... arguments) {
+        _isHeard = true;
+        (Check(arguments), ...);
     }
 
     template <class T>
@@ -140,6 +154,7 @@ private:
 
     MessageScript& _script;
     const Value* _payload = nullptr;
+    bool _isHeard = false;
     std::string _said;
     std::set<std::string> _unread;
 };
@@ -199,6 +214,10 @@ const std::map<std::string, std::string> expected = {
     {"clan_zone_shield", "clan-1 4102444800456"},
     {"clan_pet_despawned", "pet-4"},
     {"clan_pet_attack_stop", "pet-1"},
+    {"mb_register_result", "register True"},
+    {"mb_claim_result", "claim True"},
+    {"mb_withdraw_result", "withdraw False"},
+    {"mb_convert_result", "convert False"},
     {"mb_state", "pits.b.maxHp is not 0 pits.b.speed is not 0.05 pits.b.cycleMs is not 20"},
 };
 
@@ -221,6 +240,8 @@ TEST(Samples, EveryMessageArrivesMemberByMember) {
     for (const auto& [key, payload] : samples.Entries()) {
         const std::string type = key.ToText();
         if (elsewhere.contains(type)) continue;
+        // Members come online in the player's own clan only.
+        if (type == "clan_member_status_changed") script.Play("clan_info", samples["clan_info"]);
         const auto known = expected.find(type);
         EXPECT_EQ(reader.Play(type, payload), known == expected.end() ? "" : known->second) << "in " << type;
     }

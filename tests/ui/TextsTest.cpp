@@ -9,6 +9,7 @@
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
 #include "engine/Fonts.h"
+#include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "engine/Utf8.h"
@@ -88,6 +89,20 @@ TEST_F(Texts, AreLookedUpInTheLanguageThenInEnglishThenGivenBack) {
 
     L10n::LoadLanguage("../../vi");  // a server's word is no way to another folder
     EXPECT_EQ(L10n::Get("greeting"), "Hello");
+}
+
+TEST_F(Texts, TheLogNamesEachMissingKeyOnce) {
+    L10n::LoadLanguage("vi");
+    std::string told;
+    Log::SetListener([&](Log::Level, std::string_view line) { told += std::string(line) + "; "; });
+    for (const char* words : {"ui.bag.title", "ui.bag.title", "Hello.", "1.5", "e.g. this", "greeting"})
+        L10n::Get(words);
+    L10n::Get("msg.out_of_range1");  // there is only an English one
+    for (const char* words : {"bag_full", "clan.full", "The bag is full.", "So far"}) L10n::GetServerMsg("msg", words);
+    Log::SetListener({});
+    EXPECT_EQ(told,
+              "[L10n] no text for ui.bag.title in vi; [L10n] no text for msg.out_of_range1 in vi; "
+              "[L10n] no text for msg.bag_full in vi; [L10n] no text for clan.full in vi; ");
 }
 
 TEST_F(Texts, ControlsOnTheScreenFollowTheLanguageAndListenersMayLookTextsUp) {
