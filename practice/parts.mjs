@@ -1,6 +1,7 @@
 // The parts of the game. Each is a file or a few of its own and has a line here; their order means nothing.
 // docs/writing.md tells what a part can bring.
 export * as autofarm from './autofarm.mjs';
+export * as casts from './casts.mjs';
 export * as clan from './clan.mjs';
 export * as combat from './combat.mjs';
 export * as items from './items.mjs';

@@ -13,6 +13,8 @@
 #include "engine/Fonts.h"
 #include "hud/HudScene.h"
 #include "monsters/MonsterSpawnManager.h"
+#include "monsters/VfxDirector.h"
+#include "protocol/Effects.h"
 #include "protocol/Items.h"
 #include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
@@ -38,6 +40,7 @@ public:
         BuildWorld(_scene);
         BuildPlayers(_scene, BuildHud(_scene));
         _scene.AddChild("Monsters").Add<MonsterSpawnManager>();
+        _scene.AddChild("Effects").Add<VfxDirector>();
         PanelDirectory::Build(_scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
         _scene.SetActive(true);
 
@@ -88,6 +91,12 @@ public:
                                                  .maxhealth = 6});
         }
         return message;
+    }
+    // A blow that will land on so many places in view.
+    void Cast(int zones) {
+        VfxCastMessage cast{.telegraphMs = 1e9f, .zoneRadius = 1};
+        for (int i = 0; i < zones; ++i) cast.zones.push_back(Somewhere());
+        NetworkEvents::OnVfxCast(cast);
     }
     void AddMonster(int number) {
         constexpr const char* Kinds[] = {"slime", "mushroom", "boar", "bat", "spider", "golem"};

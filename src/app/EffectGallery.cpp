@@ -1,6 +1,7 @@
 #include "app/EffectGallery.h"
 
 #include "effects/VfxVoidRift.h"
+#include "effects/VfxWaterPool.h"
 #include "engine/Camera.h"
 #include "engine/Widgets.h"
 
@@ -15,6 +16,7 @@ private:
     Task<> Perform() {
         while (true) {
             const std::vector<Ref<IVfxTelegraph>> telegraphs{VfxVoidRift::Play(node, {-2.8f, 7.5f}, 2)};
+            VfxWaterPool::Play(node, {0.6f, 7.5f}, 1.5f, 2.7f);
             co_await Wait(2);
             for (const auto& telegraph : telegraphs) telegraph->Impact();
             co_await Wait(1);

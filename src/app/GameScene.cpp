@@ -9,6 +9,7 @@
 #include "login/AppVersionGate.h"
 #include "monsters/MonsterData.h"
 #include "monsters/MonsterSpawnManager.h"
+#include "monsters/VfxDirector.h"
 #include "session/NetworkManager.h"
 #include "ui/CanvasOrder.h"
 #include "ui/PanelDirectory.h"
@@ -33,6 +34,7 @@ void BuildGame(Node& scene) {
     BuildWorld(scene);
     BuildPlayers(scene, BuildHud(scene));
     scene.AddChild("Monsters").Add<MonsterSpawnManager>();
+    scene.AddChild("Effects").Add<VfxDirector>();
     PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
     scene.AddChild("Network").Add<NetworkManager>();
     AppVersionGate::AddTo(scene);

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <new>
 
+#include "AwaitPainting.h"
 #include "CrowdedScene.h"
 
 namespace {
@@ -36,6 +37,16 @@ TEST(Budget, AQuietFrameTakesNoMemory) {
 
 TEST(Budget, AFullSceneNeedsFewBatches) {
     CrowdedScene scene(100, 150, 2000);
+    EXPECT_LE(scene.Batches(), 100);
+}
+
+TEST(Budget, ManyAnnouncedBlowsNeedFewBatches) {
+    CrowdedScene scene(20, 0, 0);
+    const int before = scene.Batches();
+    for (int i = 0; i < 8; ++i) scene.Cast(64);
+    AwaitPainting(scene.app);
+    scene.Frame();
+    EXPECT_GT(scene.Batches(), before);  // they are seen
     EXPECT_LE(scene.Batches(), 100);
 }
 
