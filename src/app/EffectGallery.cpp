@@ -15,8 +15,8 @@ public:
 private:
     Task<> Perform() {
         while (true) {
-            const std::vector<Ref<IVfxTelegraph>> telegraphs{VfxVoidRift::Play(node, {-2.8f, 7.5f}, 2)};
-            VfxWaterPool::Play(node, {0.6f, 7.5f}, 1.5f, 2.7f);
+            const std::vector<Ref<IVfxTelegraph>> telegraphs{VfxVoidRift::Play(node, {-2.8f, 4}, 2)};
+            VfxWaterPool::Play(node, {0.6f, 4}, 1.5f, 2.7f);
             co_await Wait(2);
             for (const auto& telegraph : telegraphs) telegraph->Impact();
             co_await Wait(1);
@@ -52,7 +52,7 @@ void ShowEffects(Box& screen) {
     ground.order = -10;
     world.Add<Stage>();
 
-    auto& list = screen.List({.frame = "ui/hud", .at = At::Bottom, .width = 1080, .height = 1500, .name = "frames"});
+    auto& list = screen.List({.frame = "ui/hud", .at = At::Bottom, .width = 1080, .height = 1000, .name = "frames"});
     for (const auto& [name, frames] : VfxFrames::All()) {
         list.Content().Text(Literal(name));
         list.Content().Grid({.gap = 8}).node.Add<FrameRow>(frames);
