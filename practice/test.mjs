@@ -177,14 +177,14 @@ test('a journey to the other map, and another device takes the seat', async () =
 
 test('a silent network closes nothing; late messages keep their order', async () => {
   const anna = await enter('anna');
-  anna.forget();
+  const pings = () => anna.heard.filter(({ type }) => type === 'ping').map(({ payload }) => payload).join('');
   await control('silence', { username: 'anna', on: true });
   for (let number = 0; number < 5; number++) await control('push', { username: 'anna', type: 'ping', payload: String(number) });
   await sleep(0.3);
-  assert.deepEqual([anna.heard.length, anna.closeCode], [0, null]);
+  assert.deepEqual([pings(), anna.closeCode], ['', null]);
   await control('silence', { username: 'anna', on: false });
   await anna.hear('ping', (text) => text === '4');
-  assert.equal(anna.heard.filter(({ type }) => type === 'ping').map(({ payload }) => payload).join(''), '01234');
+  assert.equal(pings(), '01234');
   await control('refuseSeat', { on: true, code: 503, text: 'full' });
   await assert.rejects(enter('ben'), /503: full/);
   await control('refuseSeat', { on: false });
