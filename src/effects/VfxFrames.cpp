@@ -139,7 +139,8 @@ bool MakeRoom(size_t bytes) {
 VfxFrames VfxFrames::Get(const std::string& key, const Plan& plan) {
     auto found = std::find_if(kept->begin(), kept->end(), [&](const Kept& set) { return set.key == key; });
     if (found == kept->end()) {
-        if (!MakeRoom(size_t(plan.width * plan.height) * size_t(plan.count) * BytesPerPixel)) {
+        if (!Fits(plan.width, plan.height) ||
+            !MakeRoom(size_t(plan.width * plan.height) * size_t(plan.count) * BytesPerPixel)) {
             Log::Warning("[VfxFrames] no room for " + key);
             return {};
         }

@@ -2,11 +2,10 @@
 // The frames of painted effects. A set is painted on a thread beside the game and lies on one texture; whoever shows
 // it joins in when it is done. It belongs to all who show it, and is kept for the next ones while there is room.
 //
-//     const VfxFixedFrames Hole("hole", {.count = 12, .width = 64, .height = 32, .pivot = {32, 16}, .paint =
-//     PaintHole});
+//     const VfxFixedFrames HoleFrames("hole", {.count = 12, .width = 64, .height = 32, .paint = PaintHole});
 //
-//     _hole = node.Add<VfxPicture>(Hole, VfxPixels::SORTING_GROUND);
-//     _hole->Show(frame);                                                       // in every frame of the game
+//     _hole = node.Add<VfxPicture>(HoleFrames, VfxPixels::SORTING_GROUND);
+//     _hole->Show(frame);  // in every frame of the game
 
 #include <functional>
 #include <memory>
@@ -31,7 +30,8 @@ public:
     static constexpr float MAX_TEX = 512;
     static bool Fits(float width, float height) { return width <= MAX_TEX && height <= MAX_TEX; }
 
-    // The set of this key, which tells its kind and size. None when all the room is taken by what is on the screen.
+    // The set of this key, which tells its kind and size. None when it is too large, or when all the room is taken by
+    // what is on the screen.
     static VfxFrames Get(const std::string& key, const Plan& plan);
 
     VfxFrames() = default;  // none
