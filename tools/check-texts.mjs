@@ -33,6 +33,7 @@ const STATS = 'health damage speed attackspeed armor accuracy lifesteal counter 
 for (const stat of STATS.split(' ')) ask(`stat.${stat}`, 'a stat');
 for (const currency of ['gold', 'red_diamond', 'green_diamond']) ask(`currency.${currency}.name`, 'a currency');
 for (const { type } of rows('items')) ask(`item.${type}.name`, 'assets/data/items.json');
+for (const tier of [0, 1, 2, 3, 4]) ask(`item.stone.name.${tier}`, 'src/items/StoneItem.cpp');
 for (const { id } of rows('maps')) ask(`map.name.${id}`, 'assets/data/maps.json');
 for (const { type } of rows('mounts')) ask(`mount.${type}.name`, 'assets/data/mounts.json');
 

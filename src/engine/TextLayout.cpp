@@ -11,6 +11,12 @@ constexpr float Overhang = 8;  // marks and tails may stand out of the room a li
 
 static bool IsVisible(Colour colour) { return colour.a > 0; }
 
+std::string Coloured(std::string_view text, Colour colour) {
+    std::array<char, 16> tag;
+    std::snprintf(tag.data(), tag.size(), "<color=#%02X%02X%02X>", colour.r, colour.g, colour.b);
+    return std::string(tag.data()).append(text) + "</color>";
+}
+
 bool TextLayout::Set(std::string_view text, const TextStyle& style) {
     text = text.substr(0, LongestText);
     if (text == _source && style == _style) return false;

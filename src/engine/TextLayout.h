@@ -30,6 +30,9 @@ struct TextInk {
     Colour shadow = Clear;  // one pixel below
 };
 
+// For a text with markup: a piece of it that has its own colour.
+std::string Coloured(std::string_view text, Colour colour);
+
 class TextLayout {
 public:
     static constexpr char LiteralBracket = '\x01';  // shown as "<", begins no tag

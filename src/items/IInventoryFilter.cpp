@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "items/StoneItem.h"
+
 bool ItemTypeFilter::Accept(const BagEntry& entry) const {
     return std::ranges::any_of(_allowedTypes, [&](auto& type) { return entry.IsItemOf(type); });
 }
@@ -13,4 +15,9 @@ bool BackpackMountFilter::Accept(const BagEntry& entry) const {
 
 bool MountGenderFilter::Accept(const BagEntry& entry) const {
     return BackpackMountFilter::Accept(entry) && entry.Mount()->gender == _gender;
+}
+
+bool ClanStorageItemFilter::Accept(const BagEntry& entry) const {
+    return ItemTypeFilter::Accept(entry) &&
+           (!StoneItem::IsStone(*entry.Item()) || StoneItem::CanStoreInClan(entry.Item()->evolved, _clanLevel));
 }

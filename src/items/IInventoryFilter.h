@@ -47,3 +47,14 @@ public:
 private:
     int _gender;
 };
+
+// What a clan of this level keeps in its storehouse.
+class ClanStorageItemFilter : public ItemTypeFilter {
+public:
+    ClanStorageItemFilter(int clanLevel, std::vector<std::string> allowedTypes)
+        : ItemTypeFilter(std::move(allowedTypes)), _clanLevel(clanLevel) {}
+    bool Accept(const BagEntry& entry) const override;
+
+private:
+    int _clanLevel;
+};

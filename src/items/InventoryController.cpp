@@ -5,6 +5,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "items/StoneEnhanceRules.h"
 #include "protocol/Clan.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
@@ -27,7 +28,7 @@ void InventoryController::OnSingletonAwake() {
     Listen(Events::OnBabyFeedQuestResult, &InventoryController::HandleFeedResult);
 
     Listen(Events::OnPotionExtractResult, &InventoryController::ApplyPotionExtract);
-    Listen(Events::OnStoneResult, [this](const StoneOpResultMessage& result) { ApplyStacks(result.stacks); });
+    Listen(Events::OnStoneResult, &InventoryController::HandleStoneResult);
     Listen(Events::OnGardenResult, [this](const GardenResultMessage& result) { ApplyStacks(result.stacks); });
     Listen(Events::OnClanLevelResult, [this](const ClanLevelResultMessage& result) { ApplyStacks(result.stacks); });
 
@@ -254,6 +255,17 @@ void InventoryController::ApplyPotionExtract(const PotionExtractResultMessage& r
     if (!result.success) return;
     ApplyStacks(result.stacks);
     if (result.potion) AddItemToInventory(*result.potion);
+}
+
+void InventoryController::HandleStoneResult(const StoneOpResultMessage& result) {
+    ApplyStacks(result.stacks);
+    if (!result.success || result.enhancedItemId.empty()) return;
+    const BagEntry enhanced = FindItem(result.enhancedItemId);
+    if (enhanced &&
+        StoneEnhanceRules::ApplyNewValue(*enhanced.Item(), result.statKey, result.statIndex, result.newValue))
+        return Changed();
+    Log::Warning(Filled("[Network] stone_enhance: không tìm thấy dòng {0}[{1}] của item {2} trong túi.", result.statKey,
+                        result.statIndex, result.enhancedItemId));
 }
 
 // A sold item has left the bag already, a sold mount waits for the answer: no list would bring it back.

@@ -16,6 +16,8 @@
 #include "engine/Singleton.h"
 #include "items/BagPage.h"
 
+struct StoneOpResultMessage;
+
 enum class BagPlace : uint8_t { Worn, QuickBar, ItemPage, MountPage, Count };
 
 class InventoryController : public MonoSingleton<InventoryController> {
@@ -90,6 +92,7 @@ private:
     void UseUpOne(const BagEntry& entry);
 
     void OnPlayerItemLoot(const std::vector<PlayerItem>& rows);
+    void HandleStoneResult(const StoneOpResultMessage& result);
     void HandleSellResult(const SellItemResultMessage& result);
     void HandleFeedResult(const BabyFeedQuestResultMessage& result);
     void ApplyStacks(const std::vector<PlayerItem>& rows);

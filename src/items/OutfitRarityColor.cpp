@@ -1,0 +1,36 @@
+#include "items/OutfitRarityColor.h"
+
+#include <algorithm>
+
+#include "items/StatRarity.h"
+#include "protocol/Fields.h"
+
+int OutfitRarityColor::ClampTier(int tier) { return std::clamp(tier, 0, TierCount - 1); }
+
+Colour OutfitRarityColor::GetColorFromTier(int tier) {
+    return StatRarityResolver::GetColor(tier == ClampTier(tier) ? StatRarity(tier) : StatRarity::Common);
+}
+
+int OutfitRarityColor::GetTierFromRarity(std::string_view rarity) {
+    constexpr const char* names[] = {"common", "rare", "epic", "legendary", "mystic"};
+    for (int tier = 0; tier < TierCount; ++tier)
+        if (EqualsIgnoringCase(rarity, names[tier])) return tier;
+    return 0;
+}
+
+// The colour also knows the spelling that mounts have.
+Colour OutfitRarityColor::GetColorFromRarity(std::string_view rarity) {
+    if (EqualsIgnoringCase(rarity, "mysthic")) return StatRarityResolver::ColorMystic;
+    return GetColorFromTier(GetTierFromRarity(rarity));
+}
+
+int OutfitRarityColor::GetTier(float bonusValue, int activeSet) {
+    struct {
+        int activeSet;
+        float most[TierCount - 1];  // of each tier but the highest
+    } constexpr borders[] = {{3, {4, 6, 9, 13}}, {4, {6, 9, 13, 18}}, {5, {8, 12, 17, 23}}, {0, {2, 3, 5, 8}}};
+
+    const auto* row = borders;
+    while (row->activeSet && row->activeSet != activeSet) ++row;
+    return int(std::ranges::count_if(row->most, [&](float most) { return !(bonusValue <= most); }));
+}
