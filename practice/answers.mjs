@@ -12,17 +12,26 @@ export const gather = (name, ...details) => Object.assign({}, ...ask(name, ...de
 // Who is told everything hears of it in this order, however the parts are listed.
 export const replay = () => Object.values(parts).flatMap((part) => part.replay ?? []).sort((one, other) => one.progress - other.progress);
 
+const table = (name) => new Map(Object.values(parts).flatMap((part) => Object.entries(part[name] ?? {})));
+
 let answers = null;
 const reported = new Set();
 
 // One broken message costs itself and nothing else; a kind of message is reported once, or its sender could fill the
 // disk. What nobody answers yet is ignored.
 export function hear(world, player, type, message) {
-  answers ??= new Map(Object.values(parts).flatMap((part) => Object.entries(part.answers ?? {})));
+  answers ??= table('answers');
   try {
-    answers.get(type)?.(world, player, message ?? {});
+    if (player.refuses.delete(type)) table('refusals').get(type)(player, message ?? {});
+    else answers.get(type)?.(world, player, message ?? {});
   } catch (error) {
     if (!reported.has(type)) console.error(`"${type}" from ${player.username} failed:`, error);
     reported.add(type);
   }
+}
+
+// The next request of this type from a player is refused, for tests.
+export function refuseNext(player, type) {
+  if (!table('refusals').has(type)) throw new Error(`"${type}" is never refused`);
+  player.refuses.add(type);
 }

@@ -1,4 +1,4 @@
-// Other players, played by the server: they stroll, chop, hunt, spar, chat, ride and change their clothes.
+// Other players, played by the server: they stroll, chop, hunt, gather, spar, chat, ride and change their clothes.
 //
 // A bot speaks the same messages as a client, over a line with a delay and jitter of its own that the test controls can
 // change, so that what others see of it is what they would see of a person.
@@ -14,6 +14,7 @@ const HOME_RADIUS = 14;
 const RESPAWN_MS = 4000;
 const CALM_MS = 20_000;
 const WORTH_HUNTING = 10;  // experience; the easy ones are left to newcomers
+const LEFT_LYING = 40;     // seconds that loot has left: until then it is somebody else's
 const TIRED = 0.5;         // of its health: it goes and rests in the village
 
 // The names hold a dot, which no account name may, so that nobody can register as one of them.
@@ -78,15 +79,21 @@ class Bot {
     }
     this.deed ??= this.#decide(now);
     const { target, kind, until } = this.deed;
-    const isGone = target && (target.health <= 0 || target.isDead || (target.map && target.map !== player.map) || distance(target, this) > 40);
-    if (now > until || isGone || this.#spares(target)) return this.#finish();
+    if (now > until || this.#isGone(this.deed) || this.#spares(target)) return this.#finish();
     if (kind === 'rest') return;
     const spot = target ?? this.deed.spot;
-    const near = target ? (kind === 'chop' ? 0.3 : 0.8) : 0.2;
+    const near = target ? (kind === 'chop' || kind === 'gather' ? 0.3 : 0.8) : 0.2;
     if (distance(spot, this) > near + (this.isWalking ? 0 : 0.4)) this.#walk(spot, seconds);
+    else if (kind === 'gather') this.#pickUp(target);
     else if (target) this.#swing(now);
     else if (kind === 'recover' && player.health < player.stats.maxHealth) this.#stand();
     else this.#finish();
+  }
+
+  #isGone({ target, kind }) {
+    const { map } = this.player;
+    if (kind === 'gather') return !map.loot.has(target.id);
+    return Boolean(target) && (target.health <= 0 || target.isDead || (target.map && target.map !== map) || distance(target, this) > 40);
   }
 
   #decide(now) {
@@ -98,10 +105,11 @@ class Bot {
     if (pick < 0.12) this.say('sendChat', { message: oneOf(LINES) });
     if (pick > 0.9) this.#changeClothes();
     if (pick > 0.7 && player.record.mounts.length > 0) this.#mountUpOrDown();
-    const kind = oneOf(['stroll', 'stroll', 'rest', 'chop', 'chop', 'hunt', 'spar']);
+    const kind = oneOf(['stroll', 'stroll', 'rest', 'chop', 'chop', 'hunt', 'gather', 'gather', 'spar']);
     const candidates = {
       chop: () => around([...map.tiles.values()].map(({ object }) => object).filter(({ health }) => health > 0)),
       hunt: () => around([...map.monsters.values()].filter(({ isBoss, row }) => !isBoss && row.experience >= WORTH_HUNTING)),
+      gather: () => around([...map.loot.values()].filter(({ until }) => until - now < LEFT_LYING * 1000).map(({ loot }) => loot)),
       spar: () => around(this.world.on(map).filter((other) => other.isBot && other !== player && !other.isDead && !this.#spares(other))),
     }[kind]?.() ?? [];
     if (candidates.length > 0) return { kind, target: oneOf(candidates), until: now + (kind === 'spar' ? 8000 : 20_000) };
@@ -167,6 +175,13 @@ class Bot {
       else if (target.row) this.say('monster_damage', { instanceId: target.id });
       else this.say('attackTileRequest', { farmTileId: target.id });
     }
+  }
+
+  // It waits there until the pile is gone.
+  #pickUp({ id }) {
+    this.#stand();
+    if (!this.deed.isBent) this.say('ground_loot_pickup_start', { id });
+    this.deed.isBent = true;
   }
 
   #changeClothes() {

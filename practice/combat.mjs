@@ -1,4 +1,5 @@
 // Hits, death and respawn. The server decides every outcome; a client only asks for a hit.
+import { ask } from './answers.mjs';
 import { between } from './chance.mjs';
 import { finite, flushMoves } from './movement.mjs';
 
@@ -42,6 +43,7 @@ export function hurt(player, hit, attacker) {
   if (player.isDead) return;
   player.health -= hit.damage;
   tellHealth(player, hit, attacker);
+  ask('struck', player);
   if (player.isDead) die(player, attacker);
 }
 

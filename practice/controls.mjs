@@ -9,7 +9,7 @@
 //   POST /controls/silence    {username?, on}               the network stops carrying anything, without closing
 //   POST /controls/network    {delay?, jitter?}             milliseconds on every way, in order
 //   POST /controls/outages    {seed?, seconds, share?}      the whole line fails now and then, see outages.mjs
-//   POST /controls/compare    {username, map, players …}    what a client shows of the world, see truth.mjs; an error names the differences
+//   POST /controls/compare    {username, map, players …}    what a client shows, see truth.mjs; an error names the differences
 //   POST /controls/cut        {username}                    breaks the player's connection (the client sees 1006)
 //   POST /controls/close      {username, code}              removes the player with a close code (4003, 4011, 4410, 4503 …)
 //   POST /controls/end        {signal}                      ends this program: "SIGTERM" as an operator, "SIGKILL" as a crash
@@ -18,11 +18,13 @@
 //   POST /controls/bots       {latency?, jitter?}           the bots' own lines, in milliseconds
 //   POST /controls/player     {username, x?, y?, health?, level?, gold?, red_diamond?, green_diamond?}
 //                                                           places a player or changes what it has
+//   POST /controls/refuse     {username, type}              the player's next request of this type is refused
 //   GET  /controls/code?purpose=verify|unlink|forgot&username=…   the code last "mailed"
 //
 // The parts of the game bring further ones, as `controls`: name → control(world, body, player), the player if the body
 // has a `username`.
 import express from 'express';
+import { refuseNext } from './answers.mjs';
 import { failNowAndThen } from './outages.mjs';
 import * as parts from './parts.mjs';
 import { farewells, samples } from './samples.mjs';
@@ -104,6 +106,7 @@ export function addControls(app, world, accounts, network) {
   act('close', ({ username, code }) => { person(username).client.leave(code); });
   act('end', ({ signal }) => { setTimeout(() => process.kill(process.pid, signal), 50); });  // once this is answered
   act('refuseSeat', ({ on, code = 503, text = 'refused' }) => { world.tests.refuseSeat = on ? { code, text } : null; });
+  act('refuse', ({ username, type }) => { refuseNext(person(username), type); });
   act('version', ({ mustUpdate }) => { world.tests.mustUpdate = mustUpdate; });
   act('bots', ({ latency, jitter }) => {
     for (const bot of world.bots) Object.assign(bot, { latency: latency ?? bot.latency, jitter: jitter ?? bot.jitter });

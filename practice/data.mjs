@@ -3,8 +3,10 @@ import fs from 'node:fs';
 
 const folder = new URL('../assets/data/', import.meta.url);
 
+const read = (name) => JSON.parse(fs.readFileSync(new URL(`${name}.json`, folder), 'utf8'));
+
 function rows(name, key) {
-  const list = JSON.parse(fs.readFileSync(new URL(`${name}.json`, folder), 'utf8'));
+  const list = read(name);
   return new Map(list.map((row) => [typeof key === 'function' ? key(row) : row[key], row]));
 }
 
@@ -14,6 +16,7 @@ export const tiles = rows('tiles', 'key');
 export const decorations = rows('decorations', 'id');
 export const items = rows('items', 'type');
 export const mounts = rows('mounts', (row) => `${row.type}/${row.tier}`);
+export const prices = read('prices');
 
 // "forest_lord" → "Forest Lord", where the protocol wants a name to show.
 export function titleOf(id) {

@@ -1,9 +1,11 @@
 // What falls from monsters and tiles, how it reaches a player, and the piles that lie on the ground.
 import crypto from 'node:crypto';
 import { between, wholeBetween } from './chance.mjs';
-import { addToBag, isEquipment, isWorthKeeping, sellPrice, wearFinds } from './items.mjs';
+import * as data from './data.mjs';
+import { addToBag, isEquipment, newItem } from './items.mjs';
+import { sellPrice } from './prices.mjs';
 
-const PILE_SECONDS = 10;  // not long, since no client can pick up yet
+const PILE_SECONDS = 60;
 const PICKUP_SECONDS = 0.8;
 const PICKUP_REACH = 1.6;  // the client counts 0.8; a little is lost on the way
 
@@ -15,25 +17,30 @@ export function rollLoot(table) {
   }));
 }
 
-// Gives rewards to a player and tells the client what came in. What is not worth keeping is sold.
+const tellFull = (player) => player.send('notify', { type: 'user', key: 'msg.bag_full', args: [] });
+
+// Gives rewards to a player and tells the client what came in. What the bag has no place for falls to the ground.
 export function giveLoot(player, rewards) {
-  if (rewards.length === 0) return;
-  const { record, world } = player;
+  if (rewards.length === 0 || player.isBot) return;
+  const { record, username, world } = player;
   const autoSell = player.autoFarm?.active ? player.autoFarm.saved.config.sell : [];
-  const rows = [];
+  const rows = new Set();
+  const fallen = [];
   let sold = 0;
-  for (const { kind, type, amount, evolved } of rewards) {
+  for (const reward of rewards) {
+    const { kind, type, amount, evolved } = reward;
     if (kind === 'currency') {
       record[type] += amount;
-      rows.push({ itemType: type, quantity: amount, evolved: 0 });
-    } else if (autoSell.includes(type) || !isWorthKeeping(player, type, evolved)) {
-      sold += sellPrice(type, evolved) * amount;
+      rows.add({ itemType: type, quantity: amount, evolved: 0 });
+    } else if (autoSell.includes(type)) {
+      sold += sellPrice(newItem(username, type, { evolved })).amount * amount;
     } else {
-      rows.push(addToBag(player, type, amount, evolved));
+      const grown = addToBag(player, type, amount, evolved);
+      if (!grown) fallen.push(reward);
+      for (const row of grown ?? []) rows.add(row);
     }
   }
-  if (rows.length > 0) player.send('lootDropItem', { items: rows });
-  wearFinds(player, rows);
+  if (rows.size > 0) player.send('lootDropItem', { items: [...rows] });
   if (sold > 0) {
     record.gold += sold;
     player.send('sell_item_result', {
@@ -42,6 +49,10 @@ export function giveLoot(player, rewards) {
   }
   // The loot message shows a gain but no balance; only a new profile carries that.
   if (rewards.some(({ kind }) => kind === 'currency')) player.sendProfile();
+  if (fallen.length > 0) {
+    tellFull(player);
+    scatterLoot(world, player.map, player.x, player.y, fallen, username);
+  }
   world.store.changed();
 }
 
@@ -51,7 +62,10 @@ const sendPiles = (player) => player.send('ground_loot_list', { items: [...playe
 
 export const replay = [{ progress: 0.97, tell: sendPiles }];
 
-// Throws items out around a point, for everyone to pick up. What is left goes to whoever they fell to.
+// Monsters throw down what they carried. Wood, iron and the like are worth no walk and go to the winner at once.
+export const isThrown = ({ kind, type }) => kind === 'item_drop' && data.items.get(type).category !== 'resource';
+
+// Throws items out around a point, for everyone to pick up.
 export function scatterLoot(world, map, x, y, rewards, droppedBy) {
   for (const { type, amount, evolved } of rewards) {
     const angle = between(0, 2 * Math.PI);
@@ -68,37 +82,58 @@ export function scatterLoot(world, map, x, y, rewards, droppedBy) {
   }
 }
 
-function takePile(world, map, { loot }, player, reason) {
-  map.loot.delete(loot.id);
-  world.tell(map, 'ground_loot_removed', { id: loot.id, reason });
-  if (player) giveLoot(player, [{ kind: 'item_drop', type: loot.itemType, amount: loot.quantity, evolved: loot.evolved }]);
+function removePile(world, map, { loot: { id } }, reason) {
+  map.loot.delete(id);
+  world.tell(map, 'ground_loot_removed', { id, reason });
+}
+
+const refusePickup = (player, { id }, reason = 'refused') => player.send('ground_loot_pickup_result', { id, ok: false, reason });
+
+// The end of a pickup: whoever bent down gets the pile, if still there and with a place for it.
+function pickUp(world, map, pile) {
+  const { loot, takenBy: player } = pile;
+  pile.takenBy = null;
+  const isHere = world.players.get(player.username) === player && player.map === map && !player.isDead
+    && Math.hypot(player.x - loot.x, player.y - loot.y) <= PICKUP_REACH;
+  if (!isHere) return refusePickup(player, loot, 'too_far');
+  const rows = player.isBot ? [] : addToBag(player, loot.itemType, loot.quantity, loot.evolved);
+  if (!rows) {
+    tellFull(player);
+    return refusePickup(player, loot, 'full');
+  }
+  player.send('ground_loot_pickup_result', { id: loot.id, ok: true, reason: '' });
+  removePile(world, map, pile, 'picked');
+  player.send('lootDropItem', { items: rows });
+  world.store.changed();
 }
 
 export function step(world, map, now) {
-  for (const [id, pile] of map.loot) {
-    if (now >= pile.until) {
-      takePile(world, map, pile, world.players.get(pile.loot.droppedBy), 'expired');
-    } else if (pile.takenBy && now >= pile.takenAt) {
-      const player = pile.takenBy;
-      pile.takenBy = null;
-      const isHere = world.players.get(player.username) === player && player.map === map && !player.isDead
-        && Math.hypot(player.x - pile.loot.x, player.y - pile.loot.y) <= PICKUP_REACH;
-      player.send('ground_loot_pickup_result', { id, ok: isHere, reason: isHere ? '' : 'too_far' });
-      if (isHere) takePile(world, map, pile, player, 'picked');
-    }
+  for (const pile of map.loot.values()) {
+    if (pile.takenBy && now >= pile.takenAt) pickUp(world, map, pile);
+    else if (now >= pile.until) removePile(world, map, pile, 'expired');
   }
 }
 
 export const answers = {
   ground_loot_pickup_start(world, player, { id }) {
     const pile = player.map.loot.get(id);
-    if (!pile) return player.send('ground_loot_pickup_result', { id, ok: false, reason: 'gone' });
-    if (pile.takenBy && pile.takenBy !== player) return player.send('ground_loot_pickup_result', { id, ok: false, reason: 'taken' });
+    if (!pile) return refusePickup(player, { id }, 'gone');
+    if (pile.takenBy && pile.takenBy !== player) return refusePickup(player, { id }, 'taken');
     pile.takenBy = player;
     pile.takenAt = Date.now() + PICKUP_SECONDS * 1000;
   },
   ground_loot_pickup_cancel(world, player, { id }) {
     const pile = player.map.loot.get(id);
     if (pile?.takenBy === player) pile.takenBy = null;
+  },
+};
+
+export const refusals = { ground_loot_pickup_start: refusePickup };
+
+export const controls = {
+  // {username, type, quantity?, evolved?}: something falls beside a player.
+  drop(world, { type, quantity = 1, evolved = 0 }, { map, x, y }) {
+    if (!data.items.has(type)) throw new Error(`there is no item "${type}"`);
+    scatterLoot(world, map, x, y, [{ type, amount: quantity, evolved }], '');
   },
 };

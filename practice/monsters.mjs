@@ -4,7 +4,7 @@
 import { between } from './chance.mjs';
 import { distance, hurt, mayStrike, settleAttacker, strike } from './combat.mjs';
 import * as data from './data.mjs';
-import { giveLoot, rollLoot, scatterLoot } from './loot.mjs';
+import { giveLoot, isThrown, rollLoot, scatterLoot } from './loot.mjs';
 
 const STEP_SECONDS = 0.1;       // the world's clock
 const AWAKE_DISTANCE = 22;     // farther away nobody sees it
@@ -193,10 +193,8 @@ export class Monster {
       world.players.get(username)?.gainExperience(Math.round((row.experience * damage) / row.health));
     }
     const winner = world.players.get(this.ranking()[0].username) ?? killer;
-    // A boss throws its items on the ground, where everyone may take them.
-    const thrown = this.isBoss ? loot.filter(({ kind }) => kind === 'item_drop') : [];
-    giveLoot(winner, loot.filter((reward) => !thrown.includes(reward)));
-    scatterLoot(world, map, this.x, this.y, thrown, winner.username);
+    giveLoot(winner, loot.filter((reward) => !isThrown(reward)));
+    scatterLoot(world, map, this.x, this.y, loot.filter(isThrown), winner.username);
     if (this.isBoss) this.#reward();
   }
 

@@ -1,6 +1,5 @@
 // One player: what is remembered between two visits, and the figure that stands in the world.
 import { ask, gather } from './answers.mjs';
-import { ride } from './items.mjs';
 
 const GROWN_UP_LEVEL = 5;
 const EXPERIENCE_FOR_LEVEL = (level) => 60 * level * level;
@@ -32,6 +31,7 @@ export class Player {
   arrivedAt = Date.now();
   inInvasionZone = false;
   lastHitAt = 0;
+  refuses = new Set();      // types of requests that a test wants to see refused once
 
   constructor(world, record) {
     this.world = world;
@@ -69,7 +69,9 @@ export class Player {
       maxHealth: 100 + 15 * (level - 1), atk: 14 + 3 * (level - 1), speed: 35, atkSpeed: 20, armor: 2 * (level - 1), accuracy: 0,
       lifeSteal: 0, counter: 0, critical: 5, iron_up: 0, mat_up: 0, wood_up: 0,
     };
-    for (const { key, value } of ask('stats', this).flat()) this.stats[STAT_FIELDS[key]] += value;
+    const lines = (name) => ask(name, this).flat().filter(({ key }) => key in STAT_FIELDS);
+    for (const { key, value } of lines('stats')) this.stats[STAT_FIELDS[key]] += value;
+    for (const { key, value } of lines('shares')) this.stats[STAT_FIELDS[key]] *= 1 + value / 100;
     this.health = this.record.health ?? this.stats.maxHealth;  // a newcomer is unhurt
   }
 
@@ -84,14 +86,7 @@ export class Player {
       this.tellStats();
       this.send('notify', { type: 'user', key: 'msg.level_up', args: [record.level] });
     }
-    if (record.level >= GROWN_UP_LEVEL) this.#growUp();
-  }
-
-  // There is no stable yet to saddle a horse in. Whoever is old enough rides.
-  #growUp() {
-    this.dropStarterShield();
-    const { mounts } = this.record;
-    if (!this.isBot && mounts.length > 0 && !mounts.some(({ isEquipped }) => isEquipped)) ride(this, mounts[0]);
+    if (record.level >= GROWN_UP_LEVEL) this.dropStarterShield();
   }
 
   get hasStarterShield() {
@@ -132,7 +127,6 @@ export class Player {
       map: {
         id: map.id, name: map.row.title, mode: map.mode, season: map.row.season, width: map.size, height: map.size, ...map.rules,
       },
-      activeSoup: null,
       gameSetting: {},
       ...gather('info', this),
     });
@@ -145,6 +139,11 @@ export class Player {
 
   tellStats() {
     this.sendProfile();
+    this.showStats();
+  }
+
+  // To everybody else.
+  showStats() {
     this.world.tell(this.map, 'remotePlayerStatsUpdate', { username: this.username, health: this.health, ...this.stats }, this);
   }
 }

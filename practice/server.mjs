@@ -22,6 +22,7 @@ import { Store } from './store.mjs';
 import { World } from './world.mjs';
 
 const LARGEST_REQUEST = 64 * 1024;
+const LARGEST_CONTROL = 1024 * 1024;  // a whole screen, to be compared
 const THIS_MACHINE = '127.0.0.1';
 
 // Before Node 22 the room package looks for this global when a player comes back to a kept seat.
@@ -49,6 +50,7 @@ const server = new Server({
   greet: false,
   express(app) {
     app.disable('x-powered-by');
+    if (options.controls) app.use('/controls', express.json({ limit: LARGEST_CONTROL }));
     app.use(express.json({ limit: LARGEST_REQUEST }));
     addDirectoryRoutes(app, accounts, world);
     addAccountRoutes(app, accounts, world);

@@ -1,4 +1,4 @@
-// What a client shows of the world, compared with what is true.
+// What a client shows of the world and of its player's things, compared with what is true.
 //
 // Figures are shown a little behind, so a place may be off by a few steps: what matters is that nobody is missing,
 // left over, or somewhere else altogether.
@@ -20,6 +20,24 @@ function compareUnit(name, shown, real, faults) {
   if (shown.isDead !== real.health <= 0) faults.push(`${name} is ${shown.isDead ? 'alive' : 'dead'}`);
 }
 
+function placeOf({ isEquipped, isSelected, mount, itemType }) {
+  if (isEquipped) return 'worn';
+  if (isSelected) return 'quickBar';
+  return mount || itemType === 'egg' ? 'mountPage' : 'itemPage';
+}
+
+function compareBag(shown, { items, mounts }, faults) {
+  for (const [place, things] of Object.entries(shown)) {
+    const real = new Map([...items, ...mounts].filter((thing) => placeOf(thing) === place).map((thing) => [thing.id, thing]));
+    compareNames(`${place}:`, things, real, faults);
+    for (const [id, { quantity = 1, isMarketListed, itemType, mount }] of real) {
+      const name = itemType ?? mount.type;
+      if (things[id] && things[id].quantity !== quantity) faults.push(`there are ${quantity} of ${name} ${id}, not ${things[id].quantity}`);
+      if (things[id] && things[id].isListed !== isMarketListed) faults.push(`${name} ${id} is ${isMarketListed ? '' : 'not '}for sale`);
+    }
+  }
+}
+
 // Every difference, in words.
 export function findFaults(player, shown) {
   const { world, map, record } = player;
@@ -28,6 +46,10 @@ export function findFaults(player, shown) {
   for (const key of ['level', 'gold', 'red_diamond', 'green_diamond']) {
     if (shown[key] !== record[key]) faults.push(`${key} is ${record[key]}, not ${shown[key]}`);
   }
+  for (const key of ['maxHealth', 'atk', 'armor', 'speed']) {
+    if (Math.abs(shown[key] - player.stats[key]) > 0.01) faults.push(`${key} is ${player.stats[key]}, not ${shown[key]}`);
+  }
+  compareBag(shown.bag, record, faults);
 
   const players = new Map(world.on(map).map((other) => [other.username, other]));
   compareNames('player', shown.players, players, faults);

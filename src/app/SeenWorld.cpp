@@ -3,6 +3,7 @@
 #include "actors/Player.h"
 #include "actors/RemotePlayer.h"
 #include "engine/Loop.h"
+#include "items/InventoryController.h"
 #include "monsters/MonsterController.h"
 #include "session/GameManager.h"
 #include "session/MapSession.h"
@@ -22,9 +23,26 @@ static Value DescribePlayer(PlayerBase& unit) {
     return player;
 }
 
+static Value DescribeThing(const BagEntry& entry) {
+    return Value::Map({{"quantity", entry.Item() ? entry.Item()->quantity : 1}, {"isListed", entry.IsMarketListed()}});
+}
+
+// What lies in each place, by its id.
+static Value DescribeBag(const InventoryController& controller) {
+    constexpr const char* Names[] = {"worn", "quickBar", "itemPage", "mountPage"};  // in the order of BagPlace
+    Value bag = Value::Map();
+    for (size_t place = 0; place < std::size(Names); ++place) {
+        Value things = Value::Map();
+        for (const BagEntry& entry : controller.In(BagPlace(place))) things.Set(entry.Id(), DescribeThing(entry));
+        bag.Set(Names[place], std::move(things));
+    }
+    return bag;
+}
+
 Value DescribeSeenWorld() {
     const PlayerObject* own = GameManager::PlayerData();
-    if (!own) return {};
+    const InventoryController* controller = InventoryController::Instance.Get();
+    if (!own || !controller) return {};
     Value players = Value::Map(), monsters = Value::Map(), tiles = Value::Map();
     const Node& world = Loop::Root();
     const auto add = [&](PlayerBase& unit) { players.Set(unit.PlayerData()->username, DescribePlayer(unit)); };
@@ -42,6 +60,11 @@ Value DescribeSeenWorld() {
                        {"gold", own->gold},
                        {"red_diamond", own->red_diamond},
                        {"green_diamond", own->green_diamond},
+                       {"maxHealth", own->maxHealth},
+                       {"atk", own->atk},
+                       {"armor", own->armor},
+                       {"speed", own->speed},
+                       {"bag", DescribeBag(*controller)},
                        {"players", std::move(players)},
                        {"monsters", std::move(monsters)},
                        {"tiles", std::move(tiles)}});

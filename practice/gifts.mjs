@@ -1,0 +1,71 @@
+// Gifts: what a code brings, and what tests want a player to have.
+import { newBaby } from './babies.mjs';
+import * as data from './data.mjs';
+import { canWear, putOn, wardrobeChanged } from './equipment.mjs';
+import { addToBag, newItem, newMount, sendItems, sendMounts } from './items.mjs';
+import { addLoadout } from './loadouts.mjs';
+import { giveLoot } from './loot.mjs';
+
+const GIFT_CODES = {
+  WELCOME: [
+    { kind: 'currency', key: 'gold', quantity: 500, evolved: 0 },
+    { kind: 'currency', key: 'red_diamond', quantity: 50, evolved: 0 },
+    { kind: 'item', key: 'weapon', quantity: 1, evolved: 3 },
+  ],
+  FRIENDS: [{ kind: 'mount', key: 'unicorn', quantity: 1, evolved: 0 }],
+  EVERYTHING: [],
+};
+
+export const newRecord = () => ({ usedCodes: [] });
+
+function giveMount(player, mount) {
+  player.record.mounts.push(mount);
+  player.world.store.changed();
+  sendMounts(player);
+}
+
+// One of every kind, of what stacks more, a baby and two loadouts.
+function giveEverything(player) {
+  const items = [...data.items.values()].map(({ type, tiers, stackable }) => (
+    { kind: 'item_drop', type, amount: stackable || type === 'soup' ? 10 : 1, evolved: Math.min(tiers - 1, 3) }));
+  giveLoot(player, items);
+  for (const { type, tier } of data.mounts.values()) player.record.mounts.push(newMount(player.username, type, { evolved: tier }));
+  giveMount(player, newBaby(player.username, 'wolf'));
+  addLoadout(player);
+  addLoadout(player);
+}
+
+export const answers = {
+  redeem_giftcode(world, player, { code }) {
+    const name = String(code ?? '').trim().toUpperCase();
+    const rewards = Object.hasOwn(GIFT_CODES, name) ? GIFT_CODES[name] : null;
+    const refuse = (message) => player.send('giftcode_result', { success: false, message, code: name, rewards: [] });
+    if (!rewards) return refuse('giftcode_invalid');
+    if (player.record.usedCodes.includes(name)) return refuse('giftcode_used');
+    player.record.usedCodes.push(name);
+    player.send('giftcode_result', { success: true, message: name === 'EVERYTHING' ? 'giftcode_everything' : '', code: name, rewards });
+    if (name === 'EVERYTHING') return giveEverything(player);
+    for (const { key, evolved } of rewards.filter(({ kind }) => kind === 'mount')) giveMount(player, newMount(player.username, key, { evolved }));
+    giveLoot(player, rewards.filter(({ kind }) => kind !== 'mount').map(({ kind, key, quantity, evolved }) => (
+      { kind: kind === 'currency' ? 'currency' : 'item_drop', type: key, amount: quantity, evolved })));
+  },
+};
+
+export const controls = {
+  // {username, type, count?, ...}: so many items or mounts of a type, with any fields of the protocol. `isEquipped` puts
+  // them on, `is_baby` makes them small.
+  give(world, { username, type, count = 1, ...fields }, player) {
+    const isMount = [...data.mounts.values()].some((mount) => mount.type === type);
+    if (!isMount && !data.items.has(type)) throw new Error(`there is no item or mount "${type}"`);
+    const make = isMount ? fields.is_baby ? newBaby : newMount : newItem;
+    const things = Array.from({ length: count }, () => make(username, type, { ...fields, isEquipped: false }));
+    player.record[isMount ? 'mounts' : 'items'].push(...things);
+    if (fields.isEquipped && canWear(things[0])) {
+      putOn(player, things[0]);
+      wardrobeChanged(player);
+    }
+    world.store.changed();
+    (isMount ? sendMounts : sendItems)(player);
+    return { id: things[0].id };
+  },
+};

@@ -1,0 +1,47 @@
+// What the game pays for a thing, and what players may ask for it. The client reads the same table.
+import * as data from './data.mjs';
+import { STAT_CONFIGS } from './items.mjs';
+
+const { sell, market } = data.prices;
+const TIERS = { gold: sell.goldTier, green_diamond: sell.greenDiamondTier, red_diamond: sell.redDiamondTier };
+
+// Some kinds have their price whatever the table says.
+const FIXED_GOLD = { potion: () => 1000, herb: () => 100, seed: () => 100, stone: (tier) => [50, 250, 1250, 6250, 31250][tier] };
+const STONE_FROM_TIER = 2;
+const STONE_RANGES = { 2: 10, 3: 15, 4: 20 };
+const LISTING_FEE = { stone: 1, share: 0.05 };  // red diamonds, or a part of the price
+
+const typeOf = (thing) => thing.itemType ?? thing.mount.type;
+const linesOf = (thing) => (thing.mount ? thing.ext_effect : thing.stats);
+
+// The row of its own type, or else the last one for all.
+function findEntry({ entries }, thing) {
+  const ofKind = entries.filter(({ kind }) => kind === (thing.mount ? 'Mount' : 'Item'));
+  return ofKind.find(({ type }) => type === typeOf(thing)) ?? ofKind.findLast(({ type }) => type === 'all');
+}
+
+function rarity({ key, value }) {
+  const { common_max, rare_max, epic_max, legendary_max } = STAT_CONFIGS[key] ?? {};
+  return [common_max, rare_max, epic_max, legendary_max].filter((max) => value > max).length;
+}
+
+const priceOfLines = (thing, tier) => linesOf(thing).reduce((sum, line) => sum + tier[rarity(line)], 0);
+
+// For one of it; null when nobody wants it.
+export function sellPrice(thing) {
+  if (thing.itemType in FIXED_GOLD) return { currency: 'gold', amount: FIXED_GOLD[thing.itemType](thing.evolved) };
+  const entry = findEntry(sell, thing);
+  if (!entry) return null;
+  return { currency: entry.currency, amount: entry.useSpecialPrice ? priceOfLines(thing, TIERS[entry.currency]) : entry.staticPrice };
+}
+
+// In red diamonds. Of the items only better stones can be listed.
+export function listingRange(thing) {
+  if (thing.itemType === 'stone') return thing.evolved >= STONE_FROM_TIER ? { min: 1, max: STONE_RANGES[thing.evolved] } : null;
+  if (!thing.mount) return null;
+  const entry = findEntry(market, thing);
+  const max = (entry.useSpecialPrice && priceOfLines(thing, market.redDiamondTier)) || entry.staticMaxPrice;
+  return { min: Math.ceil(max / 20), max };
+}
+
+export const listingFee = (thing, price) => (thing.itemType === 'stone' ? LISTING_FEE.stone : Math.ceil(price * LISTING_FEE.share));
