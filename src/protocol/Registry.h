@@ -68,8 +68,8 @@ private:
         member.clear();
         for (const Value& item : value.Items()) Take(item, key, member.emplace_back());
     }
-    template <size_t Count>
-    void Take(const Value& value, std::string_view key, std::array<float, Count>& member) const {
+    template <class Number, size_t Count>
+    void Take(const Value& value, std::string_view key, std::array<Number, Count>& member) const {
         if (!value.IsList() || value.Size() != Count)
             Refuse(key, "must be a list of " + std::to_string(Count) + " numbers");
         for (size_t i = 0; i < Count; ++i) Take(value[i], key, member[i]);

@@ -1,0 +1,22 @@
+#include "items/MarketPriceRegistry.h"
+
+static MarketPriceRange UpTo(int max) {
+    constexpr int LowestShare = 20;  // the lowest price is a twentieth of the highest
+    return {(max + LowestShare - 1) / LowestShare, max};
+}
+
+MarketPriceRange MarketPriceRegistry::GetPriceRange(PricedKind kind, std::string_view type,
+                                                    const std::vector<Stat>& stats) {
+    const PriceTables::Market& table = PriceTables::Get().market;
+    const MarketPriceEntry* entry = FindEntry(table.entries, kind, type);
+    if (!entry) return {};
+    const int byLines = entry->useSpecialPrice ? CalcSpecialPrice(stats, table.redDiamondTier) : 0;
+    return UpTo(byLines > 0 ? byLines : entry->staticMaxPrice);
+}
+
+MarketPriceRange MarketPriceRegistry::GetPriceRange(std::string_view listingType, const std::vector<Stat>& stats) {
+    const PricedKind kind = EqualsIgnoringCase(listingType, "mount")    ? PricedKind::Mount
+                            : EqualsIgnoringCase(listingType, "outfit") ? PricedKind::Outfit
+                                                                        : PricedKind::Item;
+    return GetPriceRange(kind, "", stats);
+}

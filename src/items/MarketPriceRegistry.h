@@ -1,0 +1,17 @@
+#pragma once
+// What a player may ask for a thing on the market, in red diamonds, where the server has not said so itself.
+
+#include "items/PriceTables.h"
+
+struct MarketPriceRange {
+    int MinPrice = 0, MaxPrice = 0;
+
+    bool HasConfig() const { return MaxPrice > 0; }
+};
+
+class MarketPriceRegistry {
+public:
+    static MarketPriceRange GetPriceRange(PricedKind kind, std::string_view type, const std::vector<Stat>& stats);
+    // For a listing as requests name it: "item", "mount" or "outfit".
+    static MarketPriceRange GetPriceRange(std::string_view listingType, const std::vector<Stat>& stats);
+};
