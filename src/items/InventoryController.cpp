@@ -238,15 +238,16 @@ void InventoryController::ApplyStacks(const std::vector<PlayerItem>& rows) {
 void InventoryController::OnPlayerItemLoot(const std::vector<PlayerItem>& rows) {
     if (rows.empty()) return;
     for (const PlayerItem& row : rows) {
-        if (row.id.empty()) continue;
+        int64_t before = 0;
         if (const BagEntry known = FindItem(row.id)) {
-            known.Item()->quantity = row.quantity;
-            continue;
+            before = std::exchange(known.Item()->quantity, row.quantity);
+        } else if (!row.id.empty()) {
+            PlayerItem item = row;
+            item.isEquipped = item.isSelected = false;
+            FillTexts(item);
+            Add(BagEntry(std::move(item)));
         }
-        PlayerItem item = row;
-        item.isEquipped = item.isSelected = false;
-        FillTexts(item);
-        Add(BagEntry(std::move(item)));
+        OnItemGained(row, Saturated<int>(double(row.quantity - before)));
     }
     Changed();
 }

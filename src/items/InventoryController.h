@@ -26,6 +26,8 @@ public:
     static constexpr size_t QuickBarCells = 8;
 
     static constinit inline Event<> OnInventoryChanged;
+    // Something was found: the thing as it is now, and by how many it has grown.
+    static constinit inline Event<const PlayerItem&, int> OnItemGained;
 
     // ---- what there is
 

@@ -5,13 +5,16 @@
 #include <numbers>
 
 #include "engine/Chance.h"
-#include "engine/Numbers.h"
+#include "engine/Clock.h"
 #include "engine/Widgets.h"
+#include "items/InventoryController.h"
 #include "items/PlayerCurrencyManager.h"
-#include "protocol/Items.h"
+#include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Workshops.h"
 #include "ui/CanvasOrder.h"
 #include "ui/IconLoader.h"
+#include "ui/ItemTypes.h"
 #include "ui/SoundManager.h"
 
 namespace {
@@ -29,38 +32,109 @@ bool IsCurrency(const std::string& itemType) {
 }  // namespace
 
 void LootDispatcher::OnCreate() {
-    Canvas& canvas = node.Add<Canvas>(CanvasOrder::Hud + 1);
+    Canvas& canvas = node.Add<Canvas>(CanvasOrder::Loot);
     canvas.catches = false;
-    Listen(NetworkEvents::OnPlayerItemLootAnimation, &LootDispatcher::HandleLoot);
-    Listen(NetworkEvents::OnLoadPlayerItem, &LootDispatcher::HandleInventorySnapshot);
+
+    using Events = NetworkEvents;
+    Listen(Events::OnPlayerItemLootAnimation,
+           [this](const std::string& itemType, int quantity, int) { HandleCurrency(itemType, quantity); });
+    Listen(InventoryController::OnItemGained, &LootDispatcher::HandleItem);
+    Listen(Events::OnLoadPlayerMount, &LootDispatcher::HandleMountSnapshot);
+
+    Listen(Events::OnReturnCraftItem, [this](const CraftingResult& result) {
+        if (result.item) FireUnlessShown(*result.item);
+    });
+    Listen(Events::OnCookingResult, [this](const CookingResultMessage& result) {
+        if (result.success && result.resultFood) FireUnlessShown(*result.resultFood);
+    });
+    Listen(Events::OnPotionExtractResult, [this](const PotionExtractResultMessage& result) {
+        if (result.success) FireDirectAnimation(std::string(ItemTypes::POTION), 0, 1, false);
+    });
+    Listen(Events::OnStoneResult, &LootDispatcher::HandleStoneResult);
+    Listen(Events::OnBreedingResult, &LootDispatcher::HandleBreeding);
+    Listen(Events::OnBossReward, &LootDispatcher::HandleBossReward);
 }
 
-// ---- what was gained
-
-// A list of everything only says how many there are now.
-void LootDispatcher::HandleInventorySnapshot(const std::vector<PlayerItem>& items) {
-    std::map<std::pair<std::string, int>, int64_t> sums;
-    for (const PlayerItem& item : items)
-        if (!item.itemType.empty()) sums[{item.itemType, item.evolved}] += item.quantity;
-    for (const auto& [key, quantity] : sums) _prevQty[key] = quantity;
-}
+// ---- what was found or paid
 
 int LootDispatcher::CalcIconCount(const std::string& itemType, int gained) {
     const int icons = itemType == "gold" ? (gained - 1) / GOLD_PER_ICON + 1 : gained;
     return std::clamp(icons, 1, MAX_ICONS_PER_EVENT);
 }
 
-// Of currencies comes what was gained, of items how many there are now.
-void LootDispatcher::HandleLoot(const std::string& itemType, int quantity, int evolved) {
-    if (quantity <= 0 || itemType.empty()) return;
-    int gained = quantity;
-    if (!IsCurrency(itemType)) {
-        const int64_t before = std::exchange(_prevQty[{itemType, evolved}], quantity);
-        gained = int(std::clamp<int64_t>(quantity - before, 1, quantity));
+// Of things the bag says how many are new.
+void LootDispatcher::HandleCurrency(const std::string& itemType, int quantity) {
+    if (quantity <= 0 || !IsCurrency(itemType)) return;
+    Queue(itemType, IconLoader::LoadCurrencyIcon(itemType), CalcIconCount(itemType, quantity), quantity);
+}
+
+// A list that came before may have counted it already.
+void LootDispatcher::HandleItem(const PlayerItem& item, int gained) {
+    if (item.quantity <= 0) return;
+    FireDirectAnimation(item.itemType, item.evolved, std::max(gained, 1), true);
+}
+
+// ---- what was made, which results name
+
+// Loot may have told of it just before.
+void LootDispatcher::FireUnlessShown(const PlayerItem& item) {
+    constexpr double DUP_ANIM_SUPPRESS_WINDOW = 3;
+    const auto shown = _lastFireTime.find({item.itemType, item.evolved});
+    if (shown != _lastFireTime.end() && Clock::RealTime() < shown->second + DUP_ANIM_SUPPRESS_WINDOW) return;
+    FireDirectAnimation(item.itemType, item.evolved, 1, false);
+}
+
+void LootDispatcher::FireDirectAnimation(const std::string& itemType, int evolved, int quantity, bool hasLabel) {
+    _lastFireTime[{itemType, evolved}] = Clock::RealTime();
+    Queue(itemType, IconLoader::LoadItemIconByType(itemType, evolved), CalcIconCount(itemType, quantity),
+          hasLabel ? quantity : 0);
+}
+
+void LootDispatcher::HandleStoneResult(const StoneOpResultMessage& result) {
+    if (!result.success) return;
+    const bool areSeeds = result.op == StoneOpResultMessage::OP_SEED_CLONE;
+    for (const StoneGain& gain : result.gained)
+        if (gain.count > 0)
+            FireDirectAnimation(std::string(areSeeds ? ItemTypes::SEED : ItemTypes::STONE), gain.tier, gain.count,
+                                gain.count > 1);
+}
+
+// ---- mounts
+
+void LootDispatcher::ShowMount(const std::string& mountType, int evolved, int quantity) {
+    Queue(std::string(ItemTypes::MOUNT), IconLoader::LoadMountIconByType(mountType, evolved), 1, quantity);
+}
+
+// Twins come as one picture. The next list must not show them again.
+void LootDispatcher::HandleBreeding(const BreedingResultMessage& result) {
+    if (!result.babyMount || !result.babyMount->mount) return;
+    const PlayerMount& baby = *result.babyMount;
+    ShowMount(baby.mount->type, baby.evolved, result.babyMountTwin ? 2 : 1);
+    _directAnimatedMountIds.insert(baby.id);
+    if (result.babyMountTwin) _directAnimatedMountIds.insert(result.babyMountTwin->id);
+}
+
+void LootDispatcher::HandleBossReward(const BossRewardMessage& reward) {
+    for (const BossRewardMountEntry& mount : reward.mounts) ShowMount(mount.mountType, mount.evolved);
+}
+
+void LootDispatcher::HandleMountSnapshot(const std::vector<PlayerMount>& mounts) {
+    const std::set<std::string> known = std::exchange(_prevMountIds, {});
+    for (const PlayerMount& mount : mounts) {
+        _prevMountIds.insert(mount.id);
+        if (known.empty() || known.contains(mount.id) || _directAnimatedMountIds.erase(mount.id) > 0) continue;
+        if (mount.mount) ShowMount(mount.mount->type, mount.evolved);
     }
+}
+
+// ---- how it is shown
+
+// One picture after the other, the first with the number.
+void LootDispatcher::Queue(const std::string& itemType, const Sprite* icon, int icons, int labelQuantity) {
     constexpr size_t MostWaiting = 100;  // what comes later than that belongs to nothing that the player remembers
-    for (int icon = 0; icon < CalcIconCount(itemType, gained) && _lootQueue.size() < MostWaiting; ++icon)
-        _lootQueue.push_back({itemType, evolved, icon == 0 ? gained : 0});
+    if (!icon) return;
+    for (int i = 0; i < icons && _lootQueue.size() < MostWaiting; ++i)
+        _lootQueue.push_back({itemType, icon, i == 0 ? labelQuantity : 0});
     if (!_isProcessing) Run(ProcessLootQueue());
 }
 
@@ -73,8 +147,6 @@ Task<> LootDispatcher::ProcessLootQueue() {
     }
 }
 
-// ---- how it is shown
-
 // None while there is no counter for it.
 Element* LootDispatcher::TargetOf(const std::string& itemType) {
     const auto own = _targets->find(itemType);
@@ -82,16 +154,13 @@ Element* LootDispatcher::TargetOf(const std::string& itemType) {
 }
 
 Task<> LootDispatcher::Play(Gain gain) {
-    const bool isCurrency = IsCurrency(gain.itemType);
-    const Sprite* picture = isCurrency ? IconLoader::LoadCurrencyIcon(gain.itemType)
-                                       : IconLoader::LoadItemIconByType(gain.itemType, gain.evolved);
-    if (!picture || !TargetOf(gain.itemType)) co_return;
+    if (!TargetOf(gain.itemType)) co_return;
 
     const float angle = Chance::Between(0, 2 * std::numbers::pi_v<float>);
     const float away = spawnScatterRadius * std::sqrt(Chance::Between(0, 1));
     Image& icon =
         node.Get<Canvas>()->Add<Image>({.at = At::Centre, .width = iconSize, .height = iconSize, .name = "LootIcon"},
-                                       picture, ImageOptions{.fits = true});
+                                       gain.icon, ImageOptions{.fits = true});
     icon.offset = spawnOffset + Vec2{std::cos(angle), std::sin(angle)} * away;
     icon.scale = {};
     co_await ScaleTo(icon, {1, 1}, entranceDuration, {.ease = Ease::OutBack});
@@ -103,7 +172,7 @@ Task<> LootDispatcher::Play(Gain gain) {
         const Vec2 way = there - icon.ScreenArea().Centre();
         ScaleTo(icon, {flyEndScale, flyEndScale}, flyDuration, {.ease = Ease::InQuad});
         co_await MoveTo(icon, icon.offset + way, flyDuration, {.ease = Ease::InQuad});
-        if (isCurrency) SoundManager::PlaySound("CurrencyCollect", 1, SoundManager::LoudSfxScale);
+        if (IsCurrency(gain.itemType)) SoundManager::PlaySound("CurrencyCollect", 1, SoundManager::LoudSfxScale);
         if (gain.labelQuantity > 0) Run(ShowLabel(gain.labelQuantity, there));
         target = TargetOf(gain.itemType);
     }

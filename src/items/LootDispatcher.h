@@ -5,19 +5,25 @@
 // It only shows. What the player owns changes elsewhere, when the server says so.
 //
 //     LootDispatcher::RegisterDynamicTarget("gold", counter);
-//     LootDispatcher::SetDefaultTarget(portrait);  // for all that has no place of its own
+//     LootDispatcher::SetDefaultTarget(bagButton);  // for all that has no place of its own
 
 #include <deque>
 #include <map>
+#include <set>
 
 #include "engine/Canvas.h"
 #include "engine/PerLogin.h"
 
 class Text;
+struct BossRewardMessage;
+struct BreedingResultMessage;
 struct PlayerItem;
+struct PlayerMount;
+struct StoneOpResultMessage;
 
 class LootDispatcher : public Component {
 public:
+    // "mount" is the place of all mounts.
     static void RegisterDynamicTarget(const std::string& itemType, Element& target) { (*_targets)[itemType] = target; }
     static void SetDefaultTarget(Element& target) { (*_targets)[""] = target; }
 
@@ -28,19 +34,30 @@ public:
 private:
     struct Gain {
         std::string itemType;
-        int evolved = 0;
-        int labelQuantity = 0;  // 0: another one of the same, without a label
+        const Sprite* icon;
+        int labelQuantity = 0;  // 0: without a label
     };
 
-    void HandleInventorySnapshot(const std::vector<PlayerItem>& items);
-    void HandleLoot(const std::string& itemType, int quantity, int evolved);
+    void HandleCurrency(const std::string& itemType, int quantity);
+    void HandleItem(const PlayerItem& item, int gained);
+
+    void HandleStoneResult(const StoneOpResultMessage& result);
+    void HandleBreeding(const BreedingResultMessage& result);
+    void HandleBossReward(const BossRewardMessage& reward);
+    void HandleMountSnapshot(const std::vector<PlayerMount>& mounts);
+    void FireUnlessShown(const PlayerItem& item);
+    void FireDirectAnimation(const std::string& itemType, int evolved, int quantity, bool hasLabel);
+    void ShowMount(const std::string& mountType, int evolved, int quantity = 1);
+
+    void Queue(const std::string& itemType, const Sprite* icon, int icons, int labelQuantity);
     Task<> ProcessLootQueue();
     Task<> Play(Gain gain);
     Task<> ShowLabel(int quantity, Vec2 at);
     Vec2 FreePlace(Vec2 place);
     static Element* TargetOf(const std::string& itemType);
 
-    std::map<std::pair<std::string, int>, int64_t> _prevQty;  // how many there were, by type and tier
+    std::map<std::pair<std::string, int>, double> _lastFireTime;  // by type and tier, in real time
+    std::set<std::string> _prevMountIds, _directAnimatedMountIds;
     std::deque<Gain> _lootQueue;
     Busy _isProcessing;
     std::vector<Ref<Text>> _labels;

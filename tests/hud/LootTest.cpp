@@ -4,55 +4,115 @@
 
 #include "engine/App.h"
 #include "engine/Text.h"
+#include "items/InventoryController.h"
 #include "items/LootDispatcher.h"
-#include "protocol/Items.h"
+#include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Workshops.h"
 
 namespace {
 
-TEST(Loot, ShowsWhatIsNewOfAnItemAndAllOfACurrency) {
-    App app;
-    Sprites::Load("assets/sprites");
-    Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
-    LootDispatcher::SetDefaultTarget(canvas.Column());
-    LootDispatcher& loot = Loop::Root().AddChild("Loot").Add<LootDispatcher>();
+struct Loot : testing::Test {
+    Loot() {
+        Sprites::Load("assets/sprites");
+        LootDispatcher::SetDefaultTarget(canvas.Column());
+        Loop::Root().AddChild("Bag").Add<InventoryController>();
+    }
+    ~Loot() override { Sprites::Unload(); }
 
-    PlayerItem wood;
-    wood.itemType = "wood";
-    wood.quantity = 5;
-    PlayerItem fault;
-    fault.itemType = "iron";
-    fault.quantity = std::numeric_limits<int>::min();
-    NetworkEvents::OnLoadPlayerItem({wood, fault, fault});
-
-    const struct {
-        const char* what;
-        int quantity;
-        const char* label;
-    } gains[] = {{"wood", 7, "+2"},   // how many there are now
-                 {"wood", 10, "+3"},  // since then
-                 {"gold", 25, "+25"},      {"gold", 900, "+900"},
-                 {"red_diamond", 2, "+2"}, {"iron", 3, "+3"},  // there can't have been fewer than none
-                 {"wood", 0, ""},          {"no_such_thing", 4, ""}};
-    for (const auto& gain : gains) {
-        NetworkEvents::OnPlayerItemLootAnimation(gain.what, gain.quantity, 0);
-        bool flies = false;
-        std::string label;
-        for (int frame = 0; frame < 400; ++frame) {
+    // Everything that flies until it has arrived: "3 +3".
+    std::string Shown() {
+        std::vector<Ref<Node>> flying;
+        int icons = 0;
+        std::string labels;
+        for (int frame = 0; frame < 600; ++frame) {
             app.Turn(0.02);
-            for (const auto& shown : loot.node.Children()) {
-                flies |= shown->name == "LootIcon";
-                if (shown->name == "LootLabel") label = shown->Get<Text>()->ShownText();
+            for (const auto& shown : loot->node.Children()) {
+                if (shown->name == "LootIcon" &&
+                    std::ranges::find(flying, shown.get(), &Ref<Node>::Get) == flying.end()) {
+                    flying.push_back(shown.get());
+                    ++icons;
+                }
+                if (shown->name != "LootLabel") continue;
+                const std::string label = " " + shown->Get<Text>()->ShownText();
+                if (!labels.ends_with(label)) labels += label;
             }
         }
-        EXPECT_EQ(label, gain.label) << gain.what << gain.quantity;
-        EXPECT_EQ(flies, *gain.label != 0) << gain.what << gain.quantity;
-        EXPECT_TRUE(loot.node.Children().empty()) << "everything has flown";
+        EXPECT_TRUE(loot->node.Children().empty()) << "everything has flown";
+        return std::to_string(icons) + labels;
     }
-    EXPECT_EQ(LootDispatcher::CalcIconCount("gold", 25), 3);
-    EXPECT_EQ(LootDispatcher::CalcIconCount("wood", 3), 3);
-    EXPECT_EQ(LootDispatcher::CalcIconCount("wood", 40), 20);
-    Sprites::Unload();
+    static PlayerItem Row(std::string id, std::string type, int quantity) {
+        PlayerItem item;
+        item.id = std::move(id);
+        item.itemType = std::move(type);
+        item.quantity = quantity;
+        return item;
+    }
+    static PlayerMount Horse(std::string id) {
+        PlayerMount horse;
+        horse.id = std::move(id);
+        horse.mount.emplace().type = "horse";
+        return horse;
+    }
+
+    App app;
+    Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
+    Ref<LootDispatcher> loot = Loop::Root().AddChild("Loot").Add<LootDispatcher>();
+};
+
+TEST_F(Loot, ShowsByHowMuchARowHasGrown) {
+    NetworkEvents::OnLoadPlayerItem({Row("a", "wood", 5), Row("b", "wood", 200)});
+    const struct {
+        PlayerItem row;
+        const char* shown;
+    } finds[] = {{Row("a", "wood", 7), "2 +2"},      {Row("a", "wood", 10), "3 +3"},   {Row("c", "wood", 1), "1 +1"},
+                 {Row("a", "wood", 10), "1 +1"},     {Row("d", "iron", 40), "20 +40"}, {Row("a", "wood", 0), "0"},
+                 {Row("e", "no_such_thing", 4), "0"}};
+    for (const auto& [row, shown] : finds) {
+        NetworkEvents::OnPlayerItemLootAnimation(row.itemType, row.quantity, 0);  // it comes with each row
+        NetworkEvents::OnPlayerItemLoot({row});
+        EXPECT_EQ(Shown(), shown) << row.itemType << row.quantity;
+    }
+}
+
+TEST_F(Loot, ShowsAllOfACurrency) {
+    for (const auto& [currency, quantity, shown] : {std::tuple("gold", 25, "3 +25"), std::tuple("gold", 900, "20 +900"),
+                                                    std::tuple("red_diamond", 2, "2 +2"), std::tuple("gold", 0, "0")}) {
+        NetworkEvents::OnPlayerItemLootAnimation(currency, quantity, 0);
+        EXPECT_EQ(Shown(), shown);
+    }
+}
+
+TEST_F(Loot, ShowsWhatWasMadeUnlessItWasJustFound) {
+    CraftingResult crafted;
+    crafted.item = Row("sword", "weapon", 1);
+    NetworkEvents::OnPlayerItemLoot({*crafted.item});
+    NetworkEvents::OnReturnCraftItem(crafted);
+    EXPECT_EQ(Shown(), "1 +1");
+    NetworkEvents::OnReturnCraftItem(crafted);
+    EXPECT_EQ(Shown(), "1");
+
+    StoneOpResultMessage split;
+    split.success = true;
+    split.gained = {{.tier = 1, .count = 3}};
+    NetworkEvents::OnStoneResult(split);
+    EXPECT_EQ(Shown(), "3 +3");
+}
+
+TEST_F(Loot, ShowsEachNewMountOnce) {
+    NetworkEvents::OnLoadPlayerMount({Horse("old")});
+    EXPECT_EQ(Shown(), "0");
+    NetworkEvents::OnLoadPlayerMount({Horse("old"), Horse("new")});
+    EXPECT_EQ(Shown(), "1 +1");
+
+    BreedingResultMessage bred;
+    bred.success = true;
+    bred.babyMount = Horse("baby");
+    bred.babyMountTwin = Horse("twin");
+    NetworkEvents::OnBreedingResult(bred);
+    EXPECT_EQ(Shown(), "1 +2");
+    NetworkEvents::OnLoadPlayerMount({Horse("baby"), Horse("twin")});
+    EXPECT_EQ(Shown(), "0");
 }
 
 }  // namespace
