@@ -8,6 +8,7 @@
 #include "engine/Drawing.h"
 #include "engine/Log.h"
 #include "protocol/ClanTerritory.h"
+#include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
@@ -108,6 +109,7 @@ void GamePlayerManager::OnEnable() {
         });
     });
     Listen(NetworkEvents::OnClanHeal, &GamePlayerManager::HandleClanHeal);
+    Listen(NetworkEvents::OnPotionUseResult, &GamePlayerManager::HandlePotionUseResult);
     Listen(NetworkEvents::OnClanTurretHit, &GamePlayerManager::HandleClanTurretHit);
 }
 
@@ -175,6 +177,15 @@ void GamePlayerManager::HandleClanHeal(const ClanHealMessage& message) {
     PlayerBase* healed = GetPlayer(message.username);
     if (healed) healed->ShowHealed();
     DamagePopupSpawner::ShowHeal(healed, message.heal);
+}
+
+// Without a health it was not sent, and would kill.
+void GamePlayerManager::HandlePotionUseResult(const PotionUseResultMessage& result) {
+    if (!result.success || !_localPlayer || result.health <= 0) return;
+    _localPlayer->ApplyServerHealth(result.health);
+    _localPlayer->ShowHealed();
+    DamagePopupSpawner::ShowHeal(_localPlayer.Get(), float(result.heal));
+    SoundManager::PlaySound("Heal", 1, SoundManager::LoudSfxScale);
 }
 
 void GamePlayerManager::HandleClanTurretHit(const ClanTurretHitMessage& message) {

@@ -16,6 +16,7 @@ struct ClanHealMessage;
 struct ClanTurretHitMessage;
 struct PlayerObject;
 struct PlayerTakenDamageMessage;
+struct PotionUseResultMessage;
 
 class GamePlayerManager : public MonoSingleton<GamePlayerManager> {
 public:
@@ -50,6 +51,7 @@ private:
     void HandleRoomReconnected();
     void HandlePlayerTakenDamage(const PlayerTakenDamageMessage& message);
     void HandleClanHeal(const ClanHealMessage& message);
+    void HandlePotionUseResult(const PotionUseResultMessage& result);
     void HandleClanTurretHit(const ClanTurretHitMessage& message);
     void HandleLocalClanChanged();
     void RefreshAllClanVisuals();

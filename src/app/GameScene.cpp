@@ -1,11 +1,13 @@
 #include "app/GameScene.h"
 
 #include "actors/ActorScene.h"
+#include "bag/BagScene.h"
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/Widgets.h"
 #include "hud/HudScene.h"
 #include "items/ItemScene.h"
+#include "items/PriceTables.h"
 #include "login/AppVersionGate.h"
 #include "monsters/MonsterData.h"
 #include "monsters/MonsterSpawnManager.h"
@@ -21,6 +23,7 @@ Task<> CheckGameData() {
         CheckWorldData();
         CheckActorData();
         Registry<MonsterData>::Rows();
+        PriceTables::Get();
     } catch (const BadRegistry& fault) {
         Log::Error(fault.what());
         App::Quit(1);
@@ -33,6 +36,7 @@ void BuildGame(Node& scene) {
     BuildItems(scene);
     BuildWorld(scene);
     BuildPlayers(scene, BuildHud(scene));
+    BuildBag(scene);
     scene.AddChild("Monsters").Add<MonsterSpawnManager>();
     scene.AddChild("Effects").Add<VfxDirector>();
     PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);

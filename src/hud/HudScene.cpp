@@ -2,6 +2,7 @@
 
 #include "engine/Widgets.h"
 #include "hud/HudPlaces.h"
+#include "hud/HudProgress.h"
 #include "hud/MainHudAutoHide.h"
 #include "hud/MenuButtonDragger.h"
 #include "hud/MenuManager.h"
@@ -33,7 +34,10 @@ static void AddPanelButtons(UIManager& manager) {
 
     const ButtonOptions round{.frame = "ui/round", .width = 136, .height = 136};
     Node* mounts = AddPanelButton(HudPlaces::In(HudPlace::Bags), "mounts", round);
-    manager.RegisterInventoryButtons(AddPanelButton(HudPlaces::In(HudPlace::Bags), "inventory", round), mounts);
+    Node* inventory = AddPanelButton(HudPlaces::In(HudPlace::Bags), "inventory", round);
+    manager.RegisterInventoryButtons(inventory, mounts);
+    if (mounts) LootDispatcher::RegisterDynamicTarget("mount", *mounts->element);
+    if (inventory) LootDispatcher::SetDefaultTarget(*inventory->element);
 }
 
 // The menu fades its button by itself, and panels the layer on which it can be dragged.
@@ -55,6 +59,7 @@ Joystick& BuildHud(Node& scene) {
     HudPlaces::Build(hud);
     HudPlaces::In(HudPlace::Player).node.Add<PlayerPanel>();
     HudPlaces::In(HudPlace::Money).node.Add<PlayerCurrencyUI>();
+    HudPlaces::In(HudPlace::Progress).node.Add<HudProgress>();
     AddPanelButtons(hud.node.Add<UIManager>());
     AddMenuButton(hud);
     hud.node.Add<MainHudAutoHide>();
