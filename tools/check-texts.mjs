@@ -8,7 +8,7 @@ const read = (...path) => readFileSync(join(root, ...path), 'utf8');
 const rows = (name) => JSON.parse(read('assets', 'data', `${name}.json`));
 
 // The first words of keys; any other dotted word is something else.
-const NAMESPACES = 'account|auth|building_skin|clan|currency|death|decor|delete|feedboost|item|label|loading|log|login|logout|' +
+const NAMESPACES = 'account|auth|btn|building_skin|clan|createlisting|currency|death|decor|delete|feedboost|feedquest|item|label|loading|log|login|logout|' +
   'map|market|mb|monster|mount|msg|network|npc|pet|quest|rename|report|server|stat|title|tradenpc|ui';
 const KEY = new RegExp(`(["'])((?:${NAMESPACES})\\.[a-z0-9_.]*[a-z0-9_])\\1`, 'g');
 const FILE_ENDING = /\.(ogg|wav|png|json|mjs)$/;
@@ -32,7 +32,7 @@ search('assets/data', /\.json$/);
 const STATS = 'health damage speed attackspeed armor accuracy lifesteal counter critical ironup matup woodup';
 for (const stat of STATS.split(' ')) ask(`stat.${stat}`, 'a stat');
 for (const currency of ['gold', 'red_diamond', 'green_diamond']) ask(`currency.${currency}.name`, 'a currency');
-for (const { type } of rows('items')) ask(`item.${type}.name`, 'assets/data/items.json');
+for (const { type } of rows('items')) for (const text of ['name', 'desc']) ask(`item.${type}.${text}`, 'assets/data/items.json');
 for (const tier of [0, 1, 2, 3, 4]) ask(`item.stone.name.${tier}`, 'src/items/StoneItem.cpp');
 for (const { id } of rows('maps')) ask(`map.name.${id}`, 'assets/data/maps.json');
 for (const { type } of rows('mounts')) ask(`mount.${type}.name`, 'assets/data/mounts.json');

@@ -6,6 +6,7 @@
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Joystick.h"
+#include "items/EquipmentManager.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
@@ -50,8 +51,18 @@ void Player::OnEnable() {
     Listen(NetworkEvents::OnPlayerTakenDamage, &Player::HandleSelfTakenDamage);
     Listen(NetworkEvents::OnAutoMove, &Player::HandleAutoMove);
     Listen(AutoFarmSession::OnStateChanged, &Player::HandleAutoFarmStateChanged);
-    Listen(NetworkEvents::OnLoadPlayerItem, &Player::WearItems);
-    Listen(NetworkEvents::OnLoadPlayerMount, &Player::RideMounts);
+    Listen(InventoryController::OnInventoryChanged, &Player::DressFromBag);
+}
+
+void Player::DressFromBag() {
+    std::vector<PlayerItem> items;
+    std::vector<PlayerMount> mounts;
+    for (const BagEntry& worn : EquipmentManager::Worn()) {
+        if (worn.Item()) items.push_back(*worn.Item());
+        if (worn.Mount()) mounts.push_back(*worn.Mount());
+    }
+    WearItems(items);
+    RideMounts(mounts);
 }
 
 void Player::OnDestroy() { SelectTile(nullptr); }

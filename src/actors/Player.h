@@ -99,6 +99,7 @@ private:
     void HandlePlayerDeath(const PlayerDeathMessage& message);
     void HandleRespawnResult(const RespawnResultMessage& message);
     void HandleRoomReconnected();
+    void DressFromBag();
     Task<> TellDeath(std::string killerName);
     void Die();
     void Revive(Vec2 position);

@@ -1,5 +1,7 @@
 #include "app/Panels.h"
 
+#include "bag/BackpackSettingPanelUI.h"
+#include "bag/UIInventoryPage.h"
 #include "hud/AutoFarmPanelUI.h"
 #include "hud/DeathDialog.h"
 #include "hud/GiftcodeController.h"
@@ -17,9 +19,12 @@ void AddPanels() {
     PanelDirectory::Add<DeathDialog>("death");
     PanelDirectory::Add<GiftcodeController>("giftcode");
     PanelDirectory::Add<InfoPanel>("character");
+    PanelDirectory::Add<ItemPage>("inventory");
+    PanelDirectory::Add<BackpackSettingPanelUI>("loadout");
     PanelDirectory::Add<LogoutController>("logout");
     PanelDirectory::Add<ChangeMapPanelUI>("map");
     PanelDirectory::Add<MenuManager>("menu");
+    PanelDirectory::Add<MountPage>("mounts");
     PanelDirectory::Add<RemoteInfoPanel>("player");
     PanelDirectory::Add<RenamePanelUI>("rename");
     PanelDirectory::Add<SettingController>("setting");

@@ -26,7 +26,7 @@ struct PressHandler {
     virtual ~PressHandler() = default;
     virtual void OnPress(const Touch&) {}
     virtual void OnOver(bool /*isOver*/) {}  // the finger slid off it, or back on
-    virtual void OnHold(const Touch&) {}     // half a second without moving on
+    virtual void OnHold(const Touch&) {}     // HoldSeconds without moving on
     virtual void OnRelease(const Touch&) {}  // also when the press was cancelled
     virtual void OnClick(const Touch&) {}
 };
@@ -47,7 +47,7 @@ struct WheelHandler {
 class Pointer {
 public:
     static constexpr float DragThreshold = 28;
-    static constexpr double HoldSeconds = 0.5, DoubleClickSeconds = 0.35;
+    static constexpr double HoldSeconds = 0.45, DoubleClickSeconds = 0.35;
     static constexpr float SmallestTarget = 88;  // what is smaller is also hit a little beside it
 
     // ---- once a frame, before the steps: what the device saw

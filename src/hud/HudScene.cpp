@@ -1,6 +1,8 @@
 #include "hud/HudScene.h"
 
 #include "engine/Widgets.h"
+#include "hud/BossRows.h"
+#include "hud/ExtendViewController.h"
 #include "hud/HudPlaces.h"
 #include "hud/HudProgress.h"
 #include "hud/MainHudAutoHide.h"
@@ -8,6 +10,7 @@
 #include "hud/MenuManager.h"
 #include "hud/PlayerCurrencyUI.h"
 #include "hud/PlayerPanel.h"
+#include "hud/StarterGoals.h"
 #include "hud/UIManager.h"
 #include "items/LootDispatcher.h"
 #include "ui/CanvasOrder.h"
@@ -15,7 +18,7 @@
 #include "ui/PanelDirectory.h"
 
 // Null when there is no such panel: its place stays free.
-static Node* AddPanelButton(Box& row, const std::string& panel, const ButtonOptions& look) {
+static Node* AddPanelButton(Box& row, const std::string& panel, const char* icon, const ButtonOptions& look) {
     if (!PanelDirectory::Has(panel)) {
         row.Space(look.width);
         return nullptr;
@@ -23,18 +26,18 @@ static Node* AddPanelButton(Box& row, const std::string& panel, const ButtonOpti
     ButtonOptions options = look;
     options.name = panel;
     auto& button = row.Button([panel] { PanelDirectory::Open(panel); }, options);
-    button.Image("Icons/Menu/" + panel);
+    button.Image(icon);
     return &button.node;
 }
 
 static void AddPanelButtons(UIManager& manager) {
     const ButtonOptions square{.frame = "ui/avatar", .width = 120, .height = 104};
-    AddPanelButton(HudPlaces::In(HudPlace::Services), "quests", square);
-    manager.RegisterShopButton(AddPanelButton(HudPlaces::In(HudPlace::Services), "shop", square));
+    AddPanelButton(HudPlaces::In(HudPlace::Services), "quests", "Icons/Menu/quest", square);
+    manager.RegisterShopButton(AddPanelButton(HudPlaces::In(HudPlace::Services), "shop", "Icons/Menu/shop", square));
 
     const ButtonOptions round{.frame = "ui/round", .width = 136, .height = 136};
-    Node* mounts = AddPanelButton(HudPlaces::In(HudPlace::Bags), "mounts", round);
-    Node* inventory = AddPanelButton(HudPlaces::In(HudPlace::Bags), "inventory", round);
+    Node* mounts = AddPanelButton(HudPlaces::In(HudPlace::Bags), "mounts", "Icons/Menu/mount", round);
+    Node* inventory = AddPanelButton(HudPlaces::In(HudPlace::Bags), "inventory", "Icons/Menu/inventory", round);
     manager.RegisterInventoryButtons(inventory, mounts);
     if (mounts) LootDispatcher::RegisterDynamicTarget("mount", *mounts->element);
     if (inventory) LootDispatcher::SetDefaultTarget(*inventory->element);
@@ -58,6 +61,9 @@ Joystick& BuildHud(Node& scene) {
     Canvas& hud = scene.AddChild("Hud").Add<Canvas>(CanvasOrder::Hud);
     HudPlaces::Build(hud);
     HudPlaces::In(HudPlace::Player).node.Add<PlayerPanel>();
+    HudPlaces::In(HudPlace::Effects).node.Add<ExtendViewController>();
+    HudPlaces::In(HudPlace::Bosses).node.Add<BossRows>();
+    HudPlaces::In(HudPlace::Bosses).node.Add<StarterGoals>();
     HudPlaces::In(HudPlace::Money).node.Add<PlayerCurrencyUI>();
     HudPlaces::In(HudPlace::Progress).node.Add<HudProgress>();
     AddPanelButtons(hud.node.Add<UIManager>());

@@ -1,26 +1,12 @@
 #include "hud/InfoPanel.h"
 
-#include <algorithm>
-
 #include "engine/Widgets.h"
 #include "hud/InfoPanelMiddle.h"
+#include "items/EquipmentManager.h"
 #include "items/PlayerStatsManager.h"
-#include "protocol/Cosmetics.h"
 #include "protocol/NetworkEvents.h"
-#include "session/Cosmetics.h"
 #include "session/GameManager.h"
 #include "ui/PanelDirectory.h"
-
-void InfoPanel::OnCreate() {
-    Listen(NetworkEvents::OnLoadPlayerItem, [this](const std::vector<PlayerItem>& items) {
-        _items = items;
-        if (IsOpen()) ShowEquipment();
-    });
-    Listen(NetworkEvents::OnLoadPlayerMount, [this](const std::vector<PlayerMount>& mounts) {
-        _mounts = mounts;
-        if (IsOpen()) ShowEquipment();
-    });
-}
 
 void InfoPanel::OnBuild() {
     auto& box = Window(*this, "character.title", {.name = "character"});
@@ -54,6 +40,7 @@ void InfoPanel::OnBuild() {
 
 void InfoPanel::OnEnable() {
     Listen(NetworkEvents::OnPlayerDataLoaded, &InfoPanel::Refresh);
+    Listen(InventoryController::OnInventoryChanged, &InfoPanel::ShowEquipment);
     _tabs->SelectSilently(0);
     Refresh();
     ShowEquipment();
@@ -66,13 +53,14 @@ void InfoPanel::Refresh() {
     _stats->ApplySnapshot(*player);
 }
 
-static bool IsOutfitOwned(const std::string& outfitId) {
-    const auto* outfits = Cosmetics::CachedPlayerOutfits();
-    return outfits && std::ranges::find(*outfits, outfitId, &PlayerOutfitData::id) != outfits->end();
-}
-
 void InfoPanel::ShowEquipment() {
-    std::vector<PlayerItem> items = _items;
-    for (PlayerItem& item : items) item.owned = item.owned || IsOutfitOwned(item.outfitId);
-    _equipment->Show(GameManager::Username(), std::move(items), _mounts, true);
+    std::vector<PlayerItem> items;
+    std::vector<PlayerMount> mounts;
+    for (const BagEntry& worn : EquipmentManager::Worn()) {
+        if (worn.Mount()) mounts.push_back(*worn.Mount());
+        if (!worn.Item()) continue;
+        items.push_back(*worn.Item());
+        items.back().owned = items.back().owned || EquipmentManager::IsOutfitOwned(items.back().outfitId);
+    }
+    _equipment->Show(GameManager::Username(), std::move(items), std::move(mounts), true);
 }

@@ -19,7 +19,6 @@ public:
         _moreTabs->push_back({std::move(title), [](Box& page) { page.node.Add<Page>(); }});
     }
 
-    void OnCreate() override;
     void OnBuild() override;
     void OnEnable() override;
 
@@ -31,10 +30,6 @@ private:
 
     void Refresh();
     void ShowEquipment();
-
-    // As the server last told them.
-    std::vector<PlayerItem> _items;
-    std::vector<PlayerMount> _mounts;
 
     Ref<Tabs> _tabs;
     Ref<Text> _usernameText;

@@ -15,10 +15,14 @@ std::string EquipmentManager::SlotFor(const BagEntry& entry) {
 // Should the server say that two pieces are worn in one slot, the later one is.
 BagEntry EquipmentManager::GetSlotByType(std::string_view slot) {
     BagEntry found;
-    if (const auto bag = InventoryController::Instance)
-        for (const BagEntry& entry : bag->In(BagPlace::Worn))
-            if (SlotFor(entry) == slot) found = entry;
+    for (const BagEntry& entry : Worn())
+        if (SlotFor(entry) == slot) found = entry;
     return found;
+}
+
+std::vector<BagEntry> EquipmentManager::Worn() {
+    const auto bag = InventoryController::Instance;
+    return bag ? bag->In(BagPlace::Worn) : std::vector<BagEntry>();
 }
 
 std::vector<BagEntry> EquipmentManager::GetEquippedPlayerItems() {

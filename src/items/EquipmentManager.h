@@ -13,6 +13,7 @@ public:
     static std::string SlotFor(const BagEntry& entry);
     static BagEntry GetSlotByType(std::string_view slot);  // nothing while it is empty
     static std::vector<BagEntry> GetEquippedPlayerItems();
+    static std::vector<BagEntry> Worn();  // all of it
 
     // ---- putting on and taking off; what leaves a slot comes onto the quick bar
 

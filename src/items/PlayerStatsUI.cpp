@@ -43,6 +43,11 @@ void PlayerStatsUI::UpdateStat(std::string_view key, float current, float max) {
 }
 
 void PlayerStatsUI::ShowAsHidden(std::string_view key) { Show(key, "???"); }
+void PlayerStatsUI::ShowText(std::string_view key, const std::string& text, Colour colour) {
+    Show(key, text);
+    SetRowColor(colour);
+}
+
 void PlayerStatsUI::ClearStat() { Show({}, {}); }
 
 void PlayerStatsUI::SetRowColor(Colour colour) { ShowInTierColour(*_valueText, colour); }

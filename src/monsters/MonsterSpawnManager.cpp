@@ -45,6 +45,17 @@ MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_vi
     return nullptr;
 }
 
+// By kind, for their names are translated.
+std::vector<LivingBoss> MonsterSpawnManager::LivingBosses() const {
+    std::vector<LivingBoss> bosses;
+    for (const auto& [key, active] : _activeMonsters) {
+        const auto& spawn = active.spawn;
+        const MonsterData* data = spawn.type == "monster" ? nullptr : MonsterData::Find(spawn.monsterId);
+        if (data) bosses.push_back({key, spawn.monsterId, data->monsterName, {spawn.x, spawn.y}});
+    }
+    return bosses;
+}
+
 const Value* MonsterSpawnManager::GetBossRewardConfig(const std::string& instanceId) const {
     const auto found = _activeMonsters.find(instanceId);
     if (found == _activeMonsters.end() || found->second.spawn.bossRewardConfig.Size() == 0) return nullptr;

@@ -7,6 +7,7 @@
 #include <map>
 #include <string>
 
+#include "engine/Label.h"
 #include "engine/Singleton.h"
 #include "protocol/Monsters.h"
 
@@ -14,11 +15,18 @@ class MonsterController;
 struct Sprite;
 struct InvasionCorpseZone;
 
+struct LivingBoss {
+    std::string instanceId, monsterId;
+    Label name;
+    Vec2 position;
+};
+
 class MonsterSpawnManager : public MonoSingleton<MonsterSpawnManager> {
 public:
     // Null when no such monster lives here, or it is too far away to be seen.
     MonsterController* GetActiveMonster(const std::string& instanceId) const;
     MonsterController* TryGetActiveMonsterByName(std::string_view monsterName) const;  // whatever its letters' case
+    std::vector<LivingBoss> LivingBosses() const;  // also those too far away to be seen
     // What the server gives for a boss, by tier; null when it told nothing.
     const Value* GetBossRewardConfig(const std::string& instanceId) const;
 

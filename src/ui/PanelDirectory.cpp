@@ -4,6 +4,7 @@
 
 void PanelDirectory::Build(Node& canvas) {
     _table->panels.clear();
+    _table->canvas = canvas;
     for (auto& make : _table->makers) make(canvas);
 }
 

@@ -33,6 +33,7 @@ public:
 
     // All panels, closed, for a scene that begins.
     static void Build(Node& canvas);
+    static Node* CanvasNode() { return _table->canvas.Get(); }  // for panels that are made when they are needed
 
     static bool Has(std::string_view name) { return _table->openers.contains(name); }
     static bool Open(std::string_view name);
@@ -51,6 +52,7 @@ private:
         std::vector<std::function<void(Node&)>> makers;
         std::map<std::string, std::function<void()>, std::less<>> openers;
         std::vector<Ref<UIPanelBase>> panels;
+        Ref<Node> canvas;
     };
     static inline PerRun<Table> _table;
 };

@@ -8,6 +8,7 @@
 #include "hud/InfoPanel.h"
 #include "hud/OutfitPreviewCharacter.h"
 #include "hud/RemoteInfoPanel.h"
+#include "items/InventoryController.h"
 #include "items/SellConfirmDialog.h"
 #include "items/StatRowUI.h"
 #include "protocol/Items.h"
@@ -20,7 +21,7 @@ namespace {
 
 PlayerItem Worn(const char* type, std::vector<Stat> stats, std::vector<Stat> bonus = {}, int activeSet = 0) {
     PlayerItem item;
-    item.itemType = type;
+    item.id = item.itemType = type;
     item.isEquipped = item.owned = true;
     item.stats = std::move(stats);
     item.evoStats = std::move(bonus);
@@ -34,6 +35,7 @@ struct Character : testing::Test {
     Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
 
     Character() {
+        canvas.node.Add<InventoryController>();
         L10n::LoadLanguage("en");
         PlayerObject player;
         player.username = "ann";

@@ -1,0 +1,54 @@
+#include "bag/BabyFeedButton.h"
+
+#include "bag/FeedPanel.h"
+#include "engine/Button.h"
+#include "engine/Clock.h"
+#include "protocol/NetworkEvents.h"
+#include "session/NetworkSender.h"
+#include "ui/BabyStageHelper.h"
+#include "ui/L10n.h"
+
+void BabyFeedButton::OnCreate() {
+    _button = node.Get<Box>()->Button({}, [this] { FeedPanel::Setup(*this, _baby); },
+                                      {.style = ButtonStyle::Green, .width = Fill, .name = "feed"});
+}
+
+void BabyFeedButton::OnEnable() {
+    Listen(NetworkEvents::OnBabyStageUpdate, &BabyFeedButton::HandleBabyStageUpdate);
+    _secondsRemaining = _baby.Mount()->countdown_seconds;
+    Show();
+    Ask();  // what the bag knows may be old
+    Run(Count());
+}
+
+void BabyFeedButton::HandleBabyStageUpdate(const BabyStageUpdateMessage& update) {
+    if (update.mountId != _baby.Id() || !update.success) return;
+    _secondsRemaining = update.countdown_seconds;
+    Show();
+}
+
+void BabyFeedButton::Show() {
+    const PlayerMount& mount = *_baby.Mount();
+    const bool isFed = mount.baby_quest && mount.baby_quest->fed;
+    if (mount.stage_total <= 0) {
+        _button->SetLabel("ui.baby.loading");
+    } else {
+        const std::string time = " (" + BabyStageHelper::FormatSeconds(_secondsRemaining) + ")";
+        const std::string stage = BabyStageHelper::StageProgressLabel(mount.stage_index, mount.stage_total);
+        _button->SetLabel(Literal(stage + (isFed ? " " + L10n::Get("ui.baby.complete") : "") + time));
+    }
+    _button->reacts = mount.stage_total > 0 && !isFed && BabyStageHelper::IsFeedPhase(mount.phase);
+}
+
+// At the end it asks once a second until the stage is another.
+Task<> BabyFeedButton::Count() {
+    while (true) {
+        co_await WaitReal(1);
+        if (_baby.Mount()->stage_total <= 0) continue;
+        if (_secondsRemaining > 0) --_secondsRemaining;
+        Show();
+        if (_secondsRemaining == 0) Ask();
+    }
+}
+
+void BabyFeedButton::Ask() const { NetworkSender::SendBabyStageCheckUpdate(_baby.Id()); }

@@ -1,0 +1,84 @@
+#include "bag/CreateListingPanel.h"
+
+#include <cmath>
+
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "items/InventoryController.h"
+#include "items/MarketPriceRegistry.h"
+#include "protocol/NetworkEvents.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+#include "ui/UIFrontOverlay.h"
+
+void CreateListingPanel::Setup(Component& owner, Goods goods) {
+    Node& canvas = owner.node.GetAbove<Canvas>()->node;
+    auto& panel = canvas.AddChild("CreateListing", false).Add<CreateListingPanel>(std::move(goods));
+    panel.Open();
+    UIFrontOverlay::Apply(panel.node.element, UIFrontOverlay::STORAGE_SPLIT);
+}
+
+CreateListingPanel::CreateListingPanel(Goods goods) : _goods(std::move(goods)) {
+    const MarketPriceRange range = _goods.priceMax > 0
+                                       ? MarketPriceRange(std::max(1, _goods.priceMin), _goods.priceMax)
+                                       : MarketPriceRegistry::GetPriceRange(_goods.listingType, _goods.stats);
+    _minPrice = range.MinPrice;
+    _maxPrice = range.MaxPrice;
+}
+
+void CreateListingPanel::OnBuild() {
+    auto& box = Window(*this, "createlisting.title", {.closes = false, .width = 880, .name = "createListing"});
+    auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
+    auto& head = page.Row({.gap = 20, .width = Fit});
+    head.Layers({.frame = "ui/cell/common", .width = 144, .height = 144}).Add<Image>({.at = At::Centre}, _goods.icon);
+    head.Text(_goods.name, {.markup = true, .width = Fit});
+
+    const std::string range = _maxPrice > 0 ? Filled("{0} - {1} RD", _minPrice, _maxPrice) : "N/A";
+    page.Text(L10n::Format(_goods.flatFeeRd > 0 ? "createlisting.msg_stone" : "createlisting.msg", range),
+              {.align = Align::Centre, .name = "range"});
+    _priceInputField = page.Input({.hint = "createlisting.price",
+                                   .limit = 9,
+                                   .digits = true,
+                                   .onChange = [this](auto& text) { OnPriceChanged(text); },
+                                   .width = Fill,
+                                   .name = "price"});
+    auto& fee = page.Row({.frame = "ui/toast", .padding = Sides(36, 12), .gap = 12, .width = Fit});
+    fee.Text("createlisting.fee", {.width = Fit});
+    _feeLabel = fee.Text({.width = Fit, .name = "fee"});
+
+    auto& answers = box.Row({.gap = 32});
+    answers.Button("createlisting.btn.no", [this] { Close(); }, {.style = ButtonStyle::Blue, .name = "cancelListing"});
+    answers.Button("createlisting.btn.yes", [this] { OnConfirmClicked(); }, {.name = "confirmListing"});
+    OnPriceChanged("");
+}
+
+void CreateListingPanel::Close() {
+    UIPanelBase::Close();
+    Destroy(node);
+}
+
+static int PriceIn(const std::string& text) {
+    int64_t price = 0;
+    return ParseWhole(text, price) && price > 0 ? Saturated<int>(price) : 0;
+}
+
+void CreateListingPanel::OnPriceChanged(const std::string& text) {
+    const double share = std::ceil(PriceIn(text) * LISTING_FEE_PERCENT);
+    _feeLabel->Set(Literal(Filled("{0} RD", _goods.flatFeeRd > 0 ? _goods.flatFeeRd : int(share))));
+}
+
+void CreateListingPanel::OnConfirmClicked() {
+    const int price = PriceIn(_priceInputField->ShownText());
+    if (price <= 0) return Log::Warning("[CreateListingPanel] Invalid price input");
+    if (_maxPrice > 0 && (price < _minPrice || price > _maxPrice)) {
+        Log::Warning(Filled("[CreateListingPanel] Price {0} out of range [{1}, {2}]", price, _minPrice, _maxPrice));
+        NetworkEvents::OnNotifyReceived("info",
+                                        L10n::Format("msg.market.list_fail_price_invalid", _minPrice, _maxPrice));
+        return;
+    }
+    const BagEntry& entry = _goods.entry;
+    NetworkSender::SendMarketList(_goods.listingType, price, entry.Item() ? entry.Id() : "",
+                                  entry.Mount() ? entry.Id() : "", _goods.playerOutfitId);
+    if (const auto bag = InventoryController::Instance) bag->AwaitListing(entry);
+    Close();
+}

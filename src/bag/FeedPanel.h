@@ -1,0 +1,34 @@
+#pragma once
+// Feeds a hungry young mount: with what its quest asks for, or for red diamonds. What it gets decides how likely it
+// keeps its stat lines.
+
+#include "engine/Widgets.h"
+#include "items/BagEntry.h"
+#include "ui/UIPanelBase.h"
+
+class FeedPanel : public UIPanelBase {
+public:
+    static constexpr int FeedBoostCostRd = 5;
+
+    static void Setup(Component& owner, const BagEntry& baby);
+
+    explicit FeedPanel(BagEntry baby) : _baby(std::move(baby)) {}
+
+    void OnBuild() override;
+    void OnEnable() override;
+    void Close() override;
+
+private:
+    void Refresh();
+    void HandleUseButton();
+    void HandleBoostButton();
+    void HandleFeedQuestResult(const BabyFeedQuestResultMessage& result);
+    void ShowFeedbackMessage(Label message, bool isError);
+    bool IsCompleted() const;
+
+    const BagEntry _baby;
+    bool _pending = false;
+
+    Ref<Text> _statusText, _claimRatioText, _errorMsgText;
+    Ref<Button> _useButton, _boostButton;
+};

@@ -1,0 +1,82 @@
+#include "bag/ItemSale.h"
+
+#include <algorithm>
+
+#include "bag/CreateListingPanel.h"
+#include "items/EntryTexts.h"
+#include "items/InventoryController.h"
+#include "items/SellConfirmDialog.h"
+#include "items/SellPriceRegistry.h"
+#include "items/StoneItem.h"
+#include "protocol/NetworkEvents.h"
+#include "session/NetworkSender.h"
+#include "ui/IconLoader.h"
+#include "ui/L10n.h"
+
+bool ItemSale::CanSellItem(const BagEntry& entry) {
+    constexpr const char* SellableItemTypes[] = {"helmet", "armor", "weapon", "shield",   "boots", "gloves",
+                                                 "cloak",  "rune",  "food",   "soup",     "rope",  "wood",
+                                                 "stone",  "iron",  "potion", "material", "herb",  "seed"};
+    if (entry.Mount()) return !entry.Mount()->isPet;
+    return std::ranges::any_of(SellableItemTypes, [&](const char* type) { return entry.IsItemOf(type); });
+}
+
+// Of the items only better stones.
+bool ItemSale::CanListOnMarket(const BagEntry& entry) {
+    if (!entry || entry.IsEquipped()) return false;
+    return entry.Mount() ? !entry.Mount()->isPet : StoneItem::CanListOnMarket(*entry.Item());
+}
+
+// ---- to the game
+
+static int MostOf(const BagEntry& entry) { return entry.Item() ? std::max(1, entry.Item()->quantity) : 1; }
+
+void ItemSale::Ask(Component& owner, const BagEntry& entry, int most, std::function<void()> onSold) {
+    if (!CanSellItem(entry)) return;
+    const int limit = most > 0 ? std::min(most, MostOf(entry)) : MostOf(entry);
+    SellConfirmDialog::SetupSplit(owner, GetDisplayName(entry), SellPriceRegistry::GetSellPrice(entry), limit,
+                                  [entry, onSold = std::move(onSold)](int quantity) {
+                                      Sell(entry, quantity);
+                                      onSold();
+                                  });
+}
+
+// An item goes at once, a mount when the server has taken it.
+void ItemSale::Sell(const BagEntry& entry, int quantity) {
+    const auto bag = InventoryController::Instance;
+    if (!bag || entry.Id().empty()) return;
+    const int sold = std::clamp(quantity, 1, MostOf(entry));
+    const bool isMount = entry.Mount();
+    if (entry.IsEquipped())
+        isMount ? NetworkSender::SendUnEquipMount(entry.Id()) : NetworkSender::SendUnEquipItem(entry.Id());
+    NetworkSender::SendSellItem(entry.Id(), isMount, sold);
+    if (!isMount) bag->SetQuantity(entry, entry.Item()->quantity - sold);
+}
+
+// ---- to other players
+
+void ItemSale::List(Component& owner, const BagEntry& entry) {
+    if (entry.IsMarketListed()) return NetworkEvents::OnNotifyReceived("info", L10n::Get("msg.market.already_listed"));
+    CreateListingPanel::Goods goods{.name = GetDisplayName(entry), .entry = entry};
+    if (const PlayerItem* item = entry.Item()) {
+        goods.listingType = "item";
+        goods.icon = IconLoader::LoadItemIconByType(item->itemType, item->evolved);
+        goods.stats = item->stats;
+        if (StoneItem::IsStone(*item)) {
+            goods.name = StoneItem::ColoredName(item->evolved, item->itemName) + " x1";
+            goods.flatFeeRd = StoneItem::MarketListingFeeRd;
+            goods.priceMin = StoneItem::MarketMinPriceRd;
+            goods.priceMax = StoneItem::MarketMaxPriceRd(item->evolved);
+        }
+    } else {
+        goods.listingType = "mount";
+        goods.icon = IconLoader::LoadMountOrPetIcon(*entry.Mount());
+        goods.stats = entry.Mount()->ext_effect;
+    }
+    CreateListingPanel::Setup(owner, std::move(goods));
+}
+
+void ItemSale::Withdraw(const BagEntry& entry) {
+    NetworkSender::SendMarketDelist(entry.Item() ? entry.Id() : "", entry.Mount() ? entry.Id() : "", "");
+    if (const auto bag = InventoryController::Instance) bag->AwaitWithdrawal(entry);
+}

@@ -1,0 +1,32 @@
+#include "bag/QuickBarRules.h"
+
+#include "items/InventoryController.h"
+#include "items/PotionItem.h"
+#include "items/SeedItem.h"
+#include "ui/L10n.h"
+
+static std::string LabelOf(const BagEntry& entry) {
+    if (entry.Item()) return "Item[" + entry.Item()->itemType + "|id=" + entry.Id() + "]";
+    return "Mount[" + (entry.Mount()->mount ? entry.Mount()->mount->type : "") + "|id=" + entry.Id() + "]";
+}
+
+std::optional<Refusal> WhyNotOnQuickBar(const BagEntry& entry) {
+    const std::string label = "[Inventory] " + LabelOf(entry);
+    if (const PlayerItem* item = entry.Item()) {
+        if (PotionItem::IsHerb(*item)) return Refusal{.notice = L10n::Get("msg.potion.herb_only")};
+        if (SeedItem::IsSeed(*item)) return Refusal{.notice = L10n::Get("msg.garden.seed_only")};
+        if (!item->canSelected)
+            return Refusal{.log = label + " canSelected=false → bị chặn, không thể cất vào SubInventory"};
+    }
+    const PlayerMount* mount = entry.Mount();
+    if (mount && mount->IsBaby())
+        return Refusal{.log = label + " is_baby=true → chặn SubInventory, mount chưa trưởng thành không thể equip"};
+    if (mount && mount->isPet) return Refusal{.log = label + " isPet=true → chặn SubInventory, pet không cưỡi được"};
+    if (entry.IsMarketListed()) return Refusal{.log = label + " isMarketListed=true → chặn SubInventory"};
+    if (mount && mount->IsSeasonLocked())
+        return Refusal{.notice = L10n::Format("msg.mount.season_locked_client", mount->LineCount())};
+    if (mount && mount->IsArenaLocked()) return Refusal{.notice = L10n::Get("msg.mount.arena_locked")};
+    if (InventoryController::Instance->IsSubInventoryFull())
+        return Refusal{.log = "[Inventory] SubInventory đã đầy → không thể thêm " + LabelOf(entry)};
+    return {};
+}

@@ -1,0 +1,143 @@
+#include "bag/UIInventoryItem.h"
+
+#include <algorithm>
+
+#include "engine/Clock.h"
+#include "engine/Widgets.h"
+#include "items/SeedItem.h"
+#include "items/StatRarity.h"
+#include "items/StoneItem.h"
+#include "ui/IconLoader.h"
+
+// ---- what it shows
+
+std::string CellFrame(const BagEntry& entry) {
+    if (!entry) return "ui/cell/empty";
+    StatRarity best = StatRarity::Common;
+    for (const Stat& line : entry.Item() ? entry.Item()->stats : entry.Mount()->ext_effect)
+        best = std::max(best, StatRarityResolver::GetRarity(line.key, line.value));
+    if (entry.Item() && StoneItem::IsStone(*entry.Item())) best = StatRarity(std::clamp(entry.Item()->evolved, 0, 4));
+    constexpr const char* frames[] = {"ui/cell/common", "ui/cell/rare", "ui/cell/epic", "ui/cell/legend",
+                                      "ui/cell/mystic"};
+    return frames[size_t(best)];
+}
+
+UIInventoryItem::UIInventoryItem() : Control(Flow::Layers, {.frame = "ui/cell/empty", .padding = Insets{}}) {}
+
+void UIInventoryItem::OnCreate() {
+    _itemImage = Image("", {.at = At::Centre});
+    _quantityTxt = Text({.align = Align::Right,
+                         .outline = Palette::Ink,
+                         .at = At::BottomRight,
+                         .width = Fit,
+                         .margin = {.right = 8, .bottom = 0},
+                         .name = "quantity"});
+    ResetData();
+}
+
+static const Sprite* IconOf(const BagEntry& entry) {
+    return entry.Item() ? IconLoader::LoadItemIconByType(entry.Item()->itemType, entry.Item()->evolved)
+                        : IconLoader::LoadMountOrPetIcon(*entry.Mount());
+}
+
+void UIInventoryItem::SetData(const BagEntry& entry, int displayQtyOverride) {
+    if (!entry) return ResetData();
+    _entry = entry;
+    _displayQtyOverride = displayQtyOverride;
+    SetFrame(CellFrame(entry));
+    _itemImage->Set(IconOf(entry));
+    _itemImage->Show();
+    ShowQuantity();
+    ShowSeedYield();
+    if (entry.IsLocked() && !_lock) _lock = Image("Icons/Menu/lock", {.at = At::Centre});
+    if (_lock) _lock->Show(entry.IsLocked());
+    _itemImage->tint = entry.IsLocked() ? Palette::Stone : White;
+}
+
+void UIInventoryItem::ResetData() {
+    _entry = {};
+    _displayQtyOverride = -1;
+    SetFrame("ui/cell/empty");
+    for (Element* part :
+         std::initializer_list<Element*>{_itemImage.Get(), _quantityTxt.Get(), _lock.Get(), _seedYield.Get()})
+        if (part) part->Hide();
+}
+
+int UIInventoryItem::GetDisplayQty() const {
+    if (_displayQtyOverride >= 0) return _displayQtyOverride;
+    return _entry.Item() ? _entry.Item()->quantity : 0;
+}
+
+// Of what there is only one, or what is used piece by piece, the number says nothing.
+void UIInventoryItem::ShowQuantity() {
+    constexpr std::string_view nonQuantityTxtItem[] = {"weapon", "armor", "cloak",  "boots",  "helmet",
+                                                       "rune",   "soup",  "gloves", "shield", "potion"};
+    const bool isCounted =
+        _entry.Item() && std::ranges::find(nonQuantityTxtItem, _entry.Item()->itemType) == std::end(nonQuantityTxtItem);
+    if (isCounted) _quantityTxt->Set(Literal(std::to_string(GetDisplayQty())));
+    _quantityTxt->Show(isCounted);
+}
+
+void UIInventoryItem::ShowSeedYield() {
+    const bool isSeed = _entry.Item() && SeedItem::IsSeed(*_entry.Item());
+    if (isSeed && !_seedYield)
+        _seedYield = Text({.colour = SeedItem::YieldColor,
+                           .markup = true,
+                           .outline = Palette::Ink,
+                           .at = At::TopLeft,
+                           .width = Fit,
+                           .margin = {.left = 8, .top = 4},
+                           .name = "SeedYield"});
+    if (isSeed) _seedYield->Set("<sprite name=\"herb\">" + std::to_string(SeedItem::Yield(_entry.Item()->evolved)));
+    if (_seedYield) _seedYield->Show(isSeed);
+}
+
+void UIInventoryItem::SetSelected(bool selected) {
+    if (selected && !_selectedImage) _selectedImage = Image("ui/select", {.at = At::Everywhere, .margin = All(-12)});
+    if (_selectedImage) _selectedImage->Show(selected);
+}
+
+std::string UIInventoryItem::ShownText() const {
+    return _entry.Item() ? _entry.Item()->itemType : _entry ? "mount" : "";
+}
+
+// ---- what a finger does
+
+void UIInventoryItem::OnDisable() {
+    _lastClickTime = Never;
+    Control::OnDisable();
+}
+
+void UIInventoryItem::OnPress(const Touch& touch) {
+    Control::OnPress(touch);
+    _holdFired = false;
+}
+
+void UIInventoryItem::OnHold(const Touch&) {
+    if (!canBeHeld || !_entry || _entry.IsLocked() || !OnItemHold.HasListeners()) return;
+    _holdFired = true;
+    ForgetClick();
+    OnItemHold(BagEntry(_entry), *this);
+}
+
+// What is told is a copy: whoever hears it may put something else into the cell.
+void UIInventoryItem::OnClick(const Touch&) {
+    if (_holdFired || !Reacts()) return;
+    if (!_entry) return OnEmptySlotClicked(*this);
+    if (_entry.IsLocked()) return OnItemClicked(BagEntry(_entry), *this);
+    const double now = Clock::RealTime();
+    if (now - _lastClickTime <= doubleClickThreshold) {
+        ForgetClick();
+        return OnItemDoubleClicked(BagEntry(_entry));
+    }
+    _lastClickTime = now;
+    Later("click", doubleClickThreshold, [this] {
+        _lastClickTime = Never;
+        if (_entry) OnItemClicked(BagEntry(_entry), *this);
+    });
+}
+
+void UIInventoryItem::ForgetClick() {
+    _lastClickTime = Never;
+    CancelLater("click");
+}

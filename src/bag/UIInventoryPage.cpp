@@ -1,0 +1,170 @@
+#include "bag/UIInventoryPage.h"
+
+#include <algorithm>
+
+#include "bag/QuickBarRules.h"
+#include "bag/UIInventoryDescription.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "hud/UIManager.h"
+#include "items/EquipmentManager.h"
+#include "items/ItemStackConfig.h"
+#include "protocol/NetworkEvents.h"
+#include "ui/CanvasOrder.h"
+#include "ui/UIFrontOverlay.h"
+
+static constexpr int Columns = 6;
+
+void UIInventoryPage::OnCreate() {
+    const auto bag = InventoryController::Instance;
+    if (bag) (_place == BagPlace::ItemPage ? bag->inventoryUI : bag->mountInventoryUI) = *this;
+}
+
+// It lies between what the HUD keeps: health and money above, quick bar and the way to the other page below.
+void UIInventoryPage::OnBuild() {
+    const bool hasItems = _place == BagPlace::ItemPage;
+    auto& box = Window(*this, hasItems ? "ui.bag.items" : "ui.bag.mounts",
+                       {.height = Fill, .margin = {12, 364, 12, 300}, .name = hasItems ? "itemPage" : "mountPage"});
+    constexpr float Cell = 144;
+    auto& list = box.List({.columns = Columns, .gap = 20, .height = 1560, .name = "cells"});
+    _cells.In(list, [this](Box& grid) {
+        auto& cell = grid.Add<UIInventoryItem>({.width = Cell, .height = Cell, .name = "cell"});
+        Listen(cell.OnItemClicked, &UIInventoryPage::HandleItemSelection);
+        Listen(cell.OnItemDoubleClicked,
+               [this, &cell](const BagEntry& entry) { HandleDoubleClickItem(entry, cell.GetDisplayQty()); });
+        Listen(cell.OnItemHold, [this](const BagEntry& entry, UIInventoryItem& held) {
+            if (_pick && _pick->onItemHoldQty) BagPick(*_pick).onItemHoldQty(entry, held.GetDisplayQty());
+        });
+        return Ref<UIInventoryItem>(cell);
+    });
+    _hint = box.Text({.colour = Palette::Quiet, .align = Align::Centre, .width = Fill, .name = "hint"});
+}
+
+// ---- opening and closing
+
+void UIInventoryPage::OpenForSelectionOnly(BagPick pick) {
+    if (IsOpen()) Close();
+    _pick = std::move(pick);
+    Open();
+}
+
+void UIInventoryPage::OnEnable() {
+    covers = _pick ? Covers::Pick : Covers::BagPage;
+    node.element->SetOrder(_pick ? UIFrontOverlay::INVENTORY_PICKER : CanvasOrder::Bag);
+    _hint->Set(_pick ? "ui.bag.hint_pick" : _place == BagPlace::ItemPage ? "ui.bag.hint_items" : "ui.bag.hint_mounts");
+
+    const auto bag = InventoryController::Instance;
+    const bool isItemPage = _place == BagPlace::ItemPage;
+    if (bag) isItemPage ? bag->HideMountInventoryUI() : bag->HideInventoryUI();
+    if (const auto hud = UIManager::Instance) {
+        if (_pick)
+            hud->HideAllInventoryButtons();
+        else
+            isItemPage ? hud->ShowOnlyMountButton() : hud->ShowOnlyItemButton();
+        Listen(hud->onPanelClose, [this] {
+            _selected = {};
+            _isStale = true;
+        });
+    }
+    Listen(InventoryController::OnInventoryChanged, [this] { _isStale = true; });
+    Redraw();
+}
+
+void UIInventoryPage::Close() {
+    const bool wasPick = std::exchange(_pick, {}).has_value();
+    _selected = {};
+    UIPanelBase::Close();
+    const auto hud = UIManager::Instance;
+    if (!hud) return;
+    hud->CloseAllPanelActive();
+    wasPick ? hud->RestoreEquipmentSlotsOnly() : hud->ShowButtons();
+}
+
+// ---- what lies on it
+
+// Each stack takes as many cells as it needs; all of them stand for its first row.
+std::vector<UIInventoryPage::Cell> UIInventoryPage::Cells() const {
+    std::vector<Cell> cells;
+    std::vector<std::pair<ItemStackConfig::Key, Cell>> stacks;
+    const auto bag = InventoryController::Instance;
+    if (!bag) return cells;
+    for (const BagEntry& entry : bag->In(_place)) {
+        if (_pick && _pick->filter && !_pick->filter->Accept(entry)) continue;
+        const PlayerItem* item = entry.Item();
+        if (!item || !ItemStackConfig::IsStackSplittable(item->itemType)) {
+            cells.push_back({entry});
+            continue;
+        }
+        const auto key = ItemStackConfig::KeyOf(*item);
+        auto stack = std::ranges::find(stacks, key, &std::pair<ItemStackConfig::Key, Cell>::first);
+        if (stack == stacks.end()) stack = stacks.insert(stack, {key, {entry, 0}});
+        stack->second.quantity = Saturated<int>(int64_t(stack->second.quantity) + item->quantity);
+    }
+    for (const auto& [key, stack] : stacks) {
+        const int cap = ItemStackConfig::GetMaxStack(key.first, key.second);
+        const int count =
+            stack.quantity > 0 ? std::min(ItemStackConfig::SlotCount(stack.quantity, cap), inventorySize) : 0;
+        for (int i = 0; i < count; ++i)
+            cells.push_back({stack.entry, ItemStackConfig::QuantityForSlot(stack.quantity, cap, i)});
+    }
+    return cells;
+}
+
+void UIInventoryPage::OnLateFrame() {
+    if (_isStale) Redraw();
+}
+
+void UIInventoryPage::Redraw() {
+    _isStale = false;
+    std::vector<Cell> cells = Cells();
+    if (cells.size() > size_t(inventorySize))
+        Log::Warning(Filled("[UIInventoryPage] Inventory FULL ({0}/{1}). Block add: {2}", inventorySize, inventorySize,
+                            cells[inventorySize].entry.Id()));
+    // Always some free cells to see, up to the end of the last row.
+    constexpr int Fewest = 8 * Columns;
+    const int rows = (int(cells.size()) + Columns) / Columns;
+    cells.resize(size_t(std::clamp(rows * Columns, Fewest, inventorySize)));
+    _cells.Show(cells, [this](Ref<UIInventoryItem>& cell, const Cell& content) {
+        cell->SetData(content.entry, content.quantity);
+        cell->node.name = content.entry ? "bag_" + cell->ShownText() : "free";
+        cell->canBeHeld = _pick && _pick->onItemHoldQty;
+        cell->SetSelected(_selected && content.entry == _selected);
+    });
+}
+
+// ---- taps
+
+void UIInventoryPage::HandleItemSelection(const BagEntry& entry, UIInventoryItem& cell) {
+    const int quantity = cell.GetDisplayQty();
+    UIInventoryDescription::Show(entry, {.isFromInventory = true, .stackQuantity = quantity});
+    _selected = entry;
+    _isStale = true;
+}
+
+void UIInventoryPage::HandleDoubleClickItem(const BagEntry& entry, int quantity) {
+    if (_pick && (_pick->onItemSelectedQty || _pick->onItemSelected)) {
+        const BagPick pick = *_pick;
+        if (pick.onItemSelectedQty)
+            pick.onItemSelectedQty(entry, quantity);
+        else
+            pick.onItemSelected(entry);
+        return Close();
+    }
+    if (entry.IsItemOf("rune")) return Close();
+    MoveToQuickBar(entry);
+}
+
+void UIInventoryPage::MoveToQuickBar(const BagEntry& entry) {
+    const auto bag = InventoryController::Instance;
+    const auto equipment = EquipmentManager::Instance;
+    if (!bag || !equipment) return;
+    if (const auto refusal = WhyNotOnQuickBar(entry)) {
+        if (!refusal->notice.empty()) NetworkEvents::OnNotifyReceived("user", refusal->notice);
+        if (!refusal->log.empty()) Log::Warning(refusal->log);
+        return;
+    }
+    if (const auto hud = UIManager::Instance) hud->CloseAllPanelActive();
+    _selected = {};
+    equipment->Select(entry);
+}

@@ -1,0 +1,37 @@
+#include "hud/BossRows.h"
+
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "monsters/MonsterSpawnManager.h"
+
+void BossRows::OnCreate() {
+    constexpr float Height = 96, Width = 380;
+    auto& list = node.Get<Box>()->List(
+        {.sideways = true, .showsBar = false, .gap = 8, .align = Align::Left, .height = Height, .name = "bosses"});
+    _rows.In(list, [](Box& row) {
+        auto& button = row.Button({}, {.width = Width, .height = Height, .name = "boss"});
+        auto& line = button.Row({.gap = 0});
+        auto& face = line.Layers({.frame = "ui/avatar", .padding = Insets{}, .width = Height, .height = Height})
+                         .Image("", {.at = At::Centre});
+        auto& about = line.Column({.frame = "ui/hud", .padding = Sides(16, 4), .gap = 0, .margin = {.left = -4}});
+        auto& name = about.Text({.colour = Palette::Danger, .minSize = TextSize::Small, .lines = 1, .width = Fill});
+        return Row{button, face, name, about.Text({.lines = 1, .width = Fill})};
+    });
+}
+
+Task<> BossRows::Watch() {
+    while (true) {
+        Refresh();
+        co_await Wait(0.25);
+    }
+}
+
+void BossRows::Refresh() {
+    const auto monsters = MonsterSpawnManager::Instance;
+    if (!monsters) return;
+    _rows.Show(monsters->LivingBosses(), [](Row& row, const LivingBoss& boss) {
+        row.face->Set(MonsterSpawnManager::GetMonsterSprite(boss.monsterId));
+        row.name->Set(boss.name);
+        row.position->Set(Literal(Filled("{0:F0}, {1:F0}", boss.position.x, boss.position.y)));
+    });
+}

@@ -1,0 +1,130 @@
+#include "hud/ExtendViewController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "engine/Clock.h"
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "session/Protection.h"
+#include "session/ServerClock.h"
+#include "session/SessionCaches.h"
+#include "ui/L10n.h"
+#include "ui/PromptManager.h"
+#include "ui/StatIconRegistry.h"
+
+static int SecondsLeft(int64_t expireAt) {
+    return Saturated<int>(std::ceil(double(std::max<int64_t>(0, expireAt - ServerNowMs())) / 1000));
+}
+
+static const Sprite* Icon(const std::string& name) { return Sprites::Find("Icons/Inline/" + name); }
+
+static std::string FormatTime(int seconds) {
+    if (seconds >= 3600) return Filled("{0}h {1}m", seconds / 3600, seconds / 60 % 60);
+    if (seconds >= 60) return Filled("{0}m {1}s", seconds / 60, seconds % 60);
+    return Filled("{0}s", seconds);
+}
+
+void ExtendViewController::OnCreate() {
+    constexpr float Height = 88;
+    auto& list =
+        node.Get<Box>()->List({.sideways = true, .showsBar = false, .gap = 8, .align = Align::Left, .height = Height});
+    _rows.In(list, [](Box& row) {
+        auto& button = row.Button({}, {.frame = "ui/hud", .padding = Sides(12, 6), .height = Height});
+        auto& column = button.Column({.gap = 0, .align = Align::Centre, .width = Fit});
+        auto& icon = column.Image("", {.height = 36});
+        return Row{button, icon, column.Text({.lines = 1, .width = Fit}), {}};
+    });
+}
+
+void ExtendViewController::OnEnable() {
+    Listen(NetworkEvents::OnSoupExpired, [this] { _hadSoup = false; });
+    Run(Watch());
+}
+
+Task<> ExtendViewController::Watch() {
+    while (true) {
+        Refresh();
+        co_await Wait(0.25);
+    }
+}
+
+void ExtendViewController::Refresh() {
+    std::vector<Lasting> now = Now();
+    const auto isOver = [&](const std::string& key) { return std::ranges::find(now, key, &Lasting::key) == now.end(); };
+    std::erase_if(_order, isOver);
+    for (const Lasting& row : now)
+        if (std::ranges::find(_order, row.key) == _order.end()) _order.push_back(row.key);
+    std::ranges::sort(now, {}, [&](const Lasting& row) { return std::ranges::find(_order, row.key); });
+    _rows.Show(now, [](Row& row, const Lasting& lasting) {
+        row.icon->Set(lasting.icon);
+        if (std::exchange(row.shown, lasting.text) != lasting.text) row.text->Set(Literal(lasting.text));
+        row.button->onClick = lasting.onClick;
+        row.button->node.name = "effect_" + lasting.key;
+    });
+}
+
+std::vector<ExtendViewController::Lasting> ExtendViewController::Now() {
+    std::vector<Lasting> rows;
+    AddShield(rows);
+    AddSoup(rows);
+    AddGoldenHour(rows);
+    std::erase_if(_timed, [](auto& effect) { return effect.second <= ServerNowMs(); });
+    for (const auto& [name, until] : _timed)
+        rows.push_back({"status_" + name, StatIconRegistry::GetSmall(name), Filled("{0}s", SecondsLeft(until))});
+    return rows;
+}
+
+void ExtendViewController::ShowTimedRow(const std::string& name, double durationSeconds) {
+    if (!name.empty()) _timed[name] = ServerNowMs() + Saturated<int64_t>(durationSeconds * 1000);
+}
+
+// ---- soup: at its end the row stays until the server says so, but not for ever
+
+void ExtendViewController::AddSoup(std::vector<Lasting>& rows) {
+    const EatSoupResultMessage* soup = Protection::GetActiveSoup();
+    if (soup) {
+        _hadSoup = true;
+        _soupGoneAt = Clock::RealTime();
+    }
+    if (!_hadSoup || Clock::RealTime() - _soupGoneAt > SOUP_SERVER_GRACE_SEC) return;
+    rows.push_back({"soup", Icon("soup"), Filled("{0}s", soup ? SecondsLeft(soup->expireAt) : 0)});
+}
+
+// ---- protection
+
+void ExtendViewController::AddShield(std::vector<Lasting>& rows) {
+    const std::string me = GameManager::Username();
+    const int64_t expireAt = Protection::GetShieldExpireAt(me);
+    const auto ask = [this] { AskToEndShield(); };
+    if (expireAt == std::numeric_limits<int64_t>::max())
+        rows.push_back({"shield", Icon("shield"), L10n::Get("ui.effect.starter"), ask});
+    else if (expireAt > ServerNowMs())
+        rows.push_back({"shield", Icon("shield"), FormatTime(SecondsLeft(expireAt)), ask});
+    else if (Protection::IsUserInSafeZone(me) || Protection::IsUserInInvasionZone(me))
+        rows.push_back({"shield", Icon("shield"), L10n::Get("ui.effect.zone")});
+}
+
+void ExtendViewController::AskToEndShield() {
+    const auto& stats = SessionCaches::CachedStarterStats();
+    const bool isStarter = stats && stats->isStarter;
+    PromptManager::ShowConfirm(*this, "ui.shield.off_title",
+                               isStarter ? "ui.shield.off_confirm_starter" : "ui.shield.off_confirm_no_refresh",
+                               [] { NetworkSender::SendShieldOff(); });
+}
+
+// ---- golden hours, whose end may have been said while nobody listened
+
+void ExtendViewController::AddGoldenHour(std::vector<Lasting>& rows) {
+    const auto& golden = SessionCaches::CachedGoldenHour();
+    if (!golden || !golden->active || (golden->endAt > 0 && golden->endAt <= ServerNowMs())) return;
+    const std::string label = golden->MultiplierLabel();
+    for (const char* resource : {"iron", "wood", "material"})
+        if (golden->resource) rows.push_back({std::string("gh_") + resource, Icon(resource), label});
+    if (golden->gold) rows.push_back({"gh_gold", Icon("gold"), label});
+    if (golden->greenDiamond) rows.push_back({"gh_green_diamond", Icon("green_diamond"), label});
+}

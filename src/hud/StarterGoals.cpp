@@ -1,0 +1,45 @@
+#include "hud/StarterGoals.h"
+
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "monsters/MonsterSpawnManager.h"
+#include "protocol/NetworkEvents.h"
+#include "session/SessionCaches.h"
+
+static constexpr std::pair<StarterStatKey, const char*> Goals[] = {{StarterStatKey::KillMonster, "sword"},
+                                                                   {StarterStatKey::BreakTileMaterial, "material"},
+                                                                   {StarterStatKey::BreakTileWood, "wood"},
+                                                                   {StarterStatKey::BreakTileIron, "iron"}};
+
+void StarterGoals::OnCreate() {
+    _row = node.Get<Box>()->Row({.gap = 8, .at = At::TopLeft, .width = Fit, .margin = {.top = 4}, .name = "goals"});
+    for (const auto& [key, icon] : Goals) {
+        auto& place = _row->Row({.frame = "ui/hud", .padding = Sides(12, 4), .gap = 8, .width = 156, .height = 56});
+        place.Image(std::string("Icons/Inline/") + icon, {.width = 36});
+        _goals.push_back({place, place.Text({.minSize = TextSize::Small, .lines = 1, .width = Fill, .name = icon})});
+    }
+    _row->Hide();
+}
+
+void StarterGoals::OnEnable() {
+    Listen(NetworkEvents::OnStarterStats, &StarterGoals::Render);
+    if (const auto& known = SessionCaches::CachedStarterStats()) Render(*known);
+    Run(Watch());
+}
+
+Task<> StarterGoals::Watch() {
+    while (true) {
+        const auto monsters = MonsterSpawnManager::Instance;
+        _row->Show(_isStarter && (!monsters || monsters->LivingBosses().empty()));
+        co_await Wait(0.25);
+    }
+}
+
+void StarterGoals::Render(const StarterStatsMessage& stats) {
+    _isStarter = stats.isStarter;
+    for (size_t i = 0; i < _goals.size(); ++i) {
+        const int milestone = stats.GetMilestone(Goals[i].first);
+        _goals[i].count->Set(Literal(Filled("{0}/{1}", stats.GetValue(Goals[i].first), milestone)));
+        _goals[i].place->Show(milestone > 0);
+    }
+}

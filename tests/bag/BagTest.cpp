@@ -1,0 +1,149 @@
+// The bag as a player uses it: taps on its pages, the quick bar and what is worn, picking for others, and selling.
+
+#include <gtest/gtest.h>
+
+#include "ScriptedRoom.h"
+#include "bag/BagScene.h"
+#include "bag/LoadoutPreview.h"
+#include "bag/UIInventoryDescription.h"
+#include "bag/UIInventoryPage.h"
+#include "engine/App.h"
+#include "engine/Widgets.h"
+#include "hud/HudScene.h"
+#include "hud/UIManager.h"
+#include "items/ItemScene.h"
+#include "protocol/NetworkEvents.h"
+#include "session/NetworkSender.h"
+#include "ui/PanelDirectory.h"
+
+namespace {
+
+PlayerItem Item(std::string id, std::string type, int quantity = 1) {
+    PlayerItem item;
+    item.id = std::move(id);
+    item.itemType = std::move(type);
+    item.quantity = quantity;
+    item.canSelected = true;
+    return item;
+}
+
+struct BagUse : testing::Test {
+    App app;
+    ScriptedRoom server;
+    std::string notice;
+    std::shared_ptr<Listener> listener =
+        NetworkEvents::OnNotifyReceived.Subscribe([this](auto&, const std::string& text) { notice = text; });
+
+    BagUse() {
+        NetworkSender::SetRoom(server.Join());
+        PanelDirectory::Add<ItemPage>("inventory");
+        PanelDirectory::Add<MountPage>("mounts");
+        Node& scene = Loop::Root().AddChild("Scene");
+        BuildItems(scene);
+        BuildHud(scene);
+        BuildBag(scene);
+        PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(100).node);
+        app.Turn();
+    }
+    ~BagUse() override {
+        listener->End();
+        NetworkSender::SetRoom(nullptr);
+    }
+
+    void Load(const std::vector<PlayerItem>& items) {
+        NetworkEvents::OnLoadPlayerItem(items);
+        app.Turn();
+    }
+    void Tap(std::string_view name, int times = 1) {
+        const Element* target = Canvas::Find(name);
+        ASSERT_TRUE(target) << name;
+        for (int i = 0; i < times; ++i)
+            for (const auto phase : {PointerSample::Phase::Down, PointerSample::Phase::Up}) {
+                Pointer::Handle({{1, phase, target->ScreenArea().Centre() / UnitsPerPixel}});
+                app.Turn();
+            }
+    }
+    static InventoryController& Bag() { return *InventoryController::Instance; }
+    static int CountShown(std::string_view name) {
+        int count = 0;
+        for (size_t at = 0, end; (at = Canvas::Describe().find(std::string(name) + " ", at)) != std::string::npos;
+             at = end)
+            end = at + 1, ++count;
+        return count;
+    }
+};
+
+TEST_F(BagUse, ThingsGoFromThePageToTheQuickBarAndOntoThePlayer) {
+    Load({Item("sword", "weapon"), Item("herb", "herb", 3)});
+    PanelDirectory::Open("inventory");
+    app.TurnFor(0.3);
+    Tap("bag_herb", 2);
+    EXPECT_FALSE(notice.empty()) << "why a herb can't go there isn't to be seen";
+    Tap("bag_weapon", 2);
+    EXPECT_EQ(server.Sent("select_item")["id"], Value("sword"));
+    Tap("quick_weapon", 2);
+    EXPECT_EQ(server.Sent("unselect_item")["id"], Value("sword")) << "an open page takes things back";
+    Tap("bag_weapon", 2);
+    Bag().HideInventoryUI();
+    app.TurnFor(0.3);
+    Tap("quick_weapon", 2);
+    EXPECT_EQ(server.Sent("equip_item")["equipItemId"], Value("sword"));
+    EXPECT_EQ(Bag().In(BagPlace::Worn).size(), 1u);
+    Tap("worn_weapon", 2);
+    EXPECT_EQ(server.Sent("unequip_item")["id"], Value("sword"));
+    EXPECT_EQ(Bag().In(BagPlace::QuickBar).size(), 1u);
+}
+
+TEST_F(BagUse, StacksLieBehindAllElseInAsManyCellsAsTheyTake) {
+    Load({Item("a", "wood", 150), Item("b", "wood", 180), Item("rune", "rune")});
+    PanelDirectory::Open("inventory");
+    app.TurnFor(0.3);
+    EXPECT_EQ(CountShown("bag_wood"), 2);
+    EXPECT_LT(Canvas::Find("bag_rune")->ScreenArea().x, Canvas::Find("bag_wood")->ScreenArea().x);
+}
+
+TEST_F(BagUse, APickerOffersOnlyWhatFits) {
+    Load({Item("sword", "weapon"), Item("food", "food", 120)});
+    int picked = 0;
+    Bag().ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>(std::vector<std::string>{"food"}),
+                               .onItemSelectedQty = [&](const BagEntry&, int quantity) { picked = quantity; }});
+    app.TurnFor(0.3);
+    EXPECT_TRUE(UIManager::Instance->IsUIOnlyMode());
+    EXPECT_FALSE(Canvas::Find("bag_weapon"));
+    EXPECT_FALSE(Canvas::Find("quick"));
+    Tap("bag_food", 2);
+    EXPECT_TRUE(picked == 50 || picked == 20) << picked;
+    EXPECT_FALSE(Bag().IsOpenInventory());
+    app.TurnFor(0.3);
+    EXPECT_FALSE(UIManager::Instance->IsUIOnlyMode());
+    EXPECT_TRUE(Canvas::Find("quick"));
+}
+
+TEST_F(BagUse, SellsAsManyAsThePlayerChooses) {
+    Load({Item("wood", "wood", 10), Item("sword", "weapon")});
+    UIInventoryDescription::Show(Bag().FindItem("wood"), {.isFromInventory = true, .stackQuantity = 10});
+    app.TurnFor(0.3);
+    Tap("sell");
+    Canvas::Find("quantitySlider")->node.GetAbove<Slider>()->Set(3);
+    Tap("confirmSale");
+    EXPECT_EQ(server.Sent("sell_item")["quantity"], Value(3));
+    EXPECT_EQ(Bag().FindItem("wood").Item()->quantity, 7);
+    EXPECT_FALSE(Canvas::Find("itemInfo"));
+
+    server.Play("sell_item_result", Value::Map({{"success", false}}));
+    EXPECT_EQ(server.CountSent("request_player_items"), 0) << "the session asks, and there is none here";
+}
+
+TEST(LoadoutPreview, TakesTheWornPiecesOutAndPutsTheChosenIn) {
+    PlayerObject player;
+    player.atk = 130;
+    player.armor = 5;
+    const Outfitting worn{.lines = {{"Damage", 20}, {"damage", 5}}, .shares = {{"Damage", 10}}};
+    const Outfitting draft{.lines = {{"Damage", 30}, {"Damage", 5}, {"Nonsense", 9}}, .shares = {{"Damage", 10}}};
+    const PlayerObject preview = StatsWith(player, worn, draft);
+    EXPECT_NEAR(preview.atk, 141, 0.01);
+    EXPECT_EQ(preview.armor, 5);
+    EXPECT_NEAR(StatsWith(player, {.shares = {{"Armor", -100}}}, {}).armor, 5, 0.01) << "nothing divides by zero";
+}
+
+}  // namespace
