@@ -1,7 +1,13 @@
 #include "app/EffectGallery.h"
 
+#include "effects/VfxClawSlash.h"
+#include "effects/VfxGem.h"
+#include "effects/VfxLightningStrike.h"
+#include "effects/VfxSpike.h"
+#include "effects/VfxStormZone.h"
 #include "effects/VfxVoidRift.h"
 #include "effects/VfxWaterPool.h"
+#include "effects/VfxWaterRing.h"
 #include "engine/Camera.h"
 #include "engine/Widgets.h"
 
@@ -15,11 +21,16 @@ public:
 private:
     Task<> Perform() {
         while (true) {
-            const std::vector<Ref<IVfxTelegraph>> telegraphs{VfxVoidRift::Play(node, {-2.8f, 4}, 2)};
-            VfxWaterPool::Play(node, {0.6f, 4}, 1.5f, 2.7f);
+            VfxWaterRing::Play(node, {2.4f, 5.7f}, 1.2f, 0.5f);
+            VfxStormZone::Play(node, {2.7f, 1.4f}, 1.3f, 3.2f);
+            VfxWaterPool::Play(node, {-2.7f, 1.4f}, 1.3f, 3.2f);
+            const std::vector<Ref<IVfxTelegraph>> telegraphs{
+                VfxVoidRift::Play(node, {-2.8f, 3}, 2), VfxSpike::Play(node, {0, 1.6f}),
+                VfxLightningStrike::Play(node, {2.5f, 3.2f}), VfxGem::Play(node, {-2.3f, 5}, 3.5f)};
             co_await Wait(2);
             for (const auto& telegraph : telegraphs) telegraph->Impact();
-            co_await Wait(1);
+            VfxClawSlash::Play(node, {-2.8f, 3}, 2);
+            co_await Wait(1.5f);
         }
     }
 };
@@ -56,5 +67,10 @@ void ShowEffects(Box& screen) {
     for (const auto& [name, frames] : VfxFrames::All()) {
         list.Content().Text(Literal(name));
         list.Content().Grid({.gap = 8}).node.Add<FrameRow>(frames);
+    }
+    for (const char* drawn : {"fx/gem_grow/", "fx/gem_hold/", "fx/gem_shatter/"}) {
+        list.Content().Text(Literal(drawn));
+        auto& row = list.Content().Grid({.gap = 8});
+        for (const Sprite* frame : Sprites::AllBelow(drawn)) row.Image(frame->name);
     }
 }

@@ -28,7 +28,4 @@ float VfxPixels::Bayer(int x, int y) {
     return (float(BayerTable[y & 3][x & 3]) + 0.5f) / 16;
 }
 
-float VfxPixels::Hash(float a, float b) {
-    const float value = std::sin(127.1f * a + 311.7f * b) * 43758.547f;
-    return value - std::floor(value);
-}
+float VfxPixels::Hash(float a, float b) { return Frac(std::sin(127.1f * a + 311.7f * b) * 43758.547f); }

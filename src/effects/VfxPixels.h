@@ -38,8 +38,16 @@ int FrameAt(float age, std::span<const int> frameMs);
 // The share of a surface from which on this pixel of it is painted: between 1/32 and 31/32.
 float Bayer(int x, int y);
 
+constexpr float Turn = 2 * float(M_PI);  // a whole one
+
+// From the middle of a circle on the ground to its edge.
+inline Vec2 Towards(float angle) { return {std::cos(angle), std::sin(angle) * RY}; }
+
 // How far two points of the ground are from each other, seen from above.
 inline float EDist(float dx, float dy) { return std::sqrt(dx * dx + 4 * dy * dy); }
+
+// What is left above the next whole number below.
+inline float Frac(float value) { return value - std::floor(value); }
 
 // From 0 to 1, as if by chance, and always the same.
 float Hash(float a, float b);

@@ -10,10 +10,6 @@ constexpr auto& P = VfxPalette::Nature;
 constexpr int HOLE_FRAMES = 12;
 constexpr float HoleArtMeters = 4;  // how wide it is painted
 constexpr Vec2 Centre{32, 16};
-constexpr float Turn = 2 * float(M_PI);
-
-// From the centre to a point of the ground, seen from the side.
-Vec2 Towards(float angle) { return {std::cos(angle), std::sin(angle) * VfxPixels::RY}; }
 
 // Wide at the core, thin at the edge.
 void PaintArm(VfxCanvas& canvas, float angle, float core, float edge) {
@@ -22,7 +18,7 @@ void PaintArm(VfxCanvas& canvas, float angle, float core, float edge) {
         const Colour colour = way > 0.72f ? P[2] : way > 0.45f ? P[3] : way > 0.22f ? P[4] : P[5];
         const float width = 3.2f * (1 - way) * (1 - way) + 0.6f;
         for (float aside = -width / 2; aside <= width / 2; aside += 0.5f) {
-            const Vec2 at = Centre + Towards(angle + 0.115f * away) * (away + aside);
+            const Vec2 at = Centre + VfxPixels::Towards(angle + 0.115f * away) * (away + aside);
             canvas.Plot(at.x, at.y, std::abs(aside) > 0.36f * width ? P[2] : colour, 4);
         }
     }
@@ -31,14 +27,14 @@ void PaintArm(VfxCanvas& canvas, float angle, float core, float edge) {
 // Something bright that falls in, `way` from 0 to 1.
 void PaintFalling(VfxCanvas& canvas, float way, float from, float core, float edge) {
     const float left = 1 - std::pow(way, 0.55f);
-    const Vec2 at = Centre + Towards(3.4f * way + from) * (core + (0.98f * edge - core) * left);
+    const Vec2 at = Centre + VfxPixels::Towards(3.4f * way + from) * (core + (0.98f * edge - core) * left);
     canvas.Plot(at.x, at.y, left > 0.6f ? P[3] : left > 0.35f ? P[5] : P[7], 8);
     if (left < 0.4f) canvas.Plot(at.x, at.y - 1, P[6], 8);
 }
 
 void PaintHole(VfxCanvas& canvas, int frame) {
     const float passed = float(frame) / HOLE_FRAMES;
-    const float breath = 1 + 0.04f * std::sin(Turn * passed);
+    const float breath = 1 + 0.04f * std::sin(VfxPixels::Turn * passed);
     const float edge = 30 * breath, ring = 10.5f * breath, core = 6.5f * breath;
 
     const Vec2 below = Centre + Vec2{0, 1};
@@ -46,13 +42,14 @@ void PaintHole(VfxCanvas& canvas, int frame) {
     canvas.DarkEllipse(below, 0.62f * edge, 0.42f, 0);
     canvas.EllipseRing(Centre, edge, P[1], 2, 2);
     canvas.EllipseRing(Centre, edge - 2, P[2], 1, 2, 0.5f);
-    for (float arm = 0; arm < 3; ++arm) PaintArm(canvas, Turn * (arm - passed) / 3, core, edge);
+    for (float arm = 0; arm < 3; ++arm) PaintArm(canvas, VfxPixels::Turn * (arm - passed) / 3, core, edge);
     canvas.EllipseRing(Centre, ring, P[6], 1, 6);
     canvas.EllipseRing(Centre, ring - 1, P[7], 1, 6, 0.6f);
     canvas.EllipseFill(Centre, core, P[0], 7);
     canvas.EllipseRing(Centre, core, P[1], 1, 7);
     for (float mote = 0; mote < 5; ++mote)
-        PaintFalling(canvas, std::fmod(passed + mote / 5, 1.0f), Turn * VfxPixels::Hash(mote, 2), core, edge);
+        PaintFalling(canvas, std::fmod(passed + mote / 5, 1.0f), VfxPixels::Turn * VfxPixels::Hash(mote, 2), core,
+                     edge);
 }
 
 const VfxFixedFrames HoleFrames("void rift", {HOLE_FRAMES, 64, 32, Centre, PaintHole});

@@ -10,11 +10,10 @@ namespace {
 
 constexpr auto& P = VfxPalette::Water;
 constexpr int POOL_FRAMES = 6;
-constexpr float Turn = 2 * float(M_PI);
 
 // Rings that run outwards, bent by three waves round the pool.
 float Ripple(float way, float angle, float passed) {
-    const float tide = Turn * passed;
+    const float tide = VfxPixels::Turn * passed;
     return std::sin(3.2f * float(M_PI) * way - tide + 0.9f * std::sin(4 * passed + 3 * angle) +
                     0.5f * std::sin(7 * angle - 2 * passed) + 0.25f * std::sin(13 * angle));
 }
@@ -40,9 +39,9 @@ void PaintWater(VfxCanvas& canvas, Vec2 centre, Vec2 from, float radius, float p
 }
 
 void PaintDroplet(VfxCanvas& canvas, Vec2 centre, float number, float radius, float passed) {
-    const float angle = Turn * VfxPixels::Hash(number, 2);
+    const float angle = VfxPixels::Turn * VfxPixels::Hash(number, 2);
     const float away = radius * (0.25f + 0.6f * VfxPixels::Hash(number, 6));
-    const Vec2 base = centre + Vec2{std::cos(angle), std::sin(angle) * VfxPixels::RY} * away;
+    const Vec2 base = centre + VfxPixels::Towards(angle) * away;
     const float height = 4 * std::sin(float(M_PI) * std::fmod(passed + number / 10, 1.0f));
     for (float rise = 0; rise < height; ++rise)
         canvas.Plot(base.x, base.y - rise, rise > 0.6f * height ? P[7] : P[5], 6);

@@ -2,8 +2,14 @@
 
 #include "actors/DamagePopupSpawner.h"
 #include "actors/GamePlayerManager.h"
+#include "effects/VfxClawSlash.h"
+#include "effects/VfxGem.h"
+#include "effects/VfxLightningStrike.h"
+#include "effects/VfxSpike.h"
+#include "effects/VfxStormZone.h"
 #include "effects/VfxVoidRift.h"
 #include "effects/VfxWaterPool.h"
+#include "effects/VfxWaterRing.h"
 #include "engine/Clock.h"
 #include "monsters/MonsterController.h"
 #include "monsters/MonsterSpawnManager.h"
@@ -28,25 +34,39 @@ void VfxDirector::OnCreate() {
 // ---- what each cast looks like
 
 void VfxDirector::HandleCast(const VfxCastMessage& cast) {
+    constexpr float Smallest = 0.1f, Largest = 1000;  // world units
     if (!HasRoom()) return;
     const Vec2 centre{cast.x, cast.y};
-    if (cast.shape == "pool")
-        return Linger(VfxWaterPool::Play(node, centre, cast.poolRadius, cast.durationMs / 1000), cast.anchorId);
-    if (cast.zones.empty()) return;
+    const float lifetime = cast.durationMs / 1000;
+    if (cast.shape == "pool") return Linger(VfxWaterPool::Play(node, centre, cast.poolRadius, lifetime), cast.anchorId);
+    if (cast.shape == "storm")
+        return Linger(VfxStormZone::Play(node, centre, cast.poolRadius, lifetime), cast.anchorId);
 
-    ActiveCast active{.impactAt = Clock::Time() + cast.telegraphMs / 1000};
-    for (const Vec2 zone : cast.zones) {
-        if (active.telegraphs.size() == MAX_ZONES_PER_CAST || !HasRoom()) break;
-        active.telegraphs.push_back(Mark(cast, zone));
-    }
+    ActiveCast active{.impactAt = Clock::Time() + cast.telegraphMs / 1000,
+                      .visual = cast.visual,
+                      .diameter = std::clamp(2 * cast.zoneRadius, Smallest, Largest)};
+    if (cast.shape == "ring")
+        active.telegraphs.push_back(VfxWaterRing::Play(node, centre, cast.ringRadius, cast.ringBand));
+    else if (cast.shape == "strike")
+        active.telegraphs.push_back(VfxLightningStrike::Play(node, cast.zones.front()));
+    else
+        MarkZones(active, cast.zones);
     Await(std::move(active));
 }
 
+void VfxDirector::MarkZones(ActiveCast& cast, const std::vector<Vec2>& zones) {
+    for (const Vec2 zone : zones) {
+        if (cast.zones.size() == MAX_ZONES_PER_CAST || !HasRoom()) return;
+        cast.zones.push_back(zone);
+        cast.telegraphs.push_back(Mark(cast, zone));
+    }
+}
+
 // How a zone is marked until the blow lands.
-IVfxTelegraph& VfxDirector::Mark(const VfxCastMessage& cast, Vec2 zone) {
-    constexpr float Smallest = 0.1f, Largest = 1000;  // world units
-    const float diameter = std::clamp(2 * cast.zoneRadius, Smallest, Largest);
-    return VfxVoidRift::Play(node, zone, diameter);
+IVfxTelegraph& VfxDirector::Mark(const ActiveCast& cast, Vec2 zone) {
+    if (cast.visual == "spike") return VfxSpike::Play(node, zone);
+    if (cast.visual == "gem") return VfxGem::Play(node, zone, cast.diameter);
+    return VfxVoidRift::Play(node, zone, cast.diameter);
 }
 
 // ---- when it lands
@@ -66,6 +86,9 @@ void VfxDirector::Await(ActiveCast cast) {
 void VfxDirector::Impact(const ActiveCast& cast) {
     for (const auto& telegraph : cast.telegraphs)
         if (telegraph) telegraph->Impact();
+    if (cast.visual != "mantis_skill") return;
+    for (const Vec2 zone : cast.zones)
+        if (HasRoom()) VfxClawSlash::Play(node, zone, cast.diameter);
 }
 
 void VfxDirector::OnFrame() {

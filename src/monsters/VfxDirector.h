@@ -24,6 +24,9 @@ public:
 private:
     struct ActiveCast {
         double impactAt;
+        std::string visual;
+        float diameter;  // of each zone
+        std::vector<Vec2> zones;
         std::vector<Ref<IVfxTelegraph>> telegraphs;
     };
     // It lies under a monster and goes with it.
@@ -39,7 +42,8 @@ private:
     void HandleLoadComplete();
     void HandleMapChanged();
 
-    IVfxTelegraph& Mark(const VfxCastMessage& cast, Vec2 zone);
+    void MarkZones(ActiveCast& cast, const std::vector<Vec2>& zones);
+    IVfxTelegraph& Mark(const ActiveCast& cast, Vec2 zone);
     void Await(ActiveCast cast);
     void Impact(const ActiveCast& cast);
     void Linger(Component* zone, const std::string& anchorId);

@@ -3,7 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "AwaitPainting.h"
+#include "effects/VfxClawSlash.h"
+#include "effects/VfxLightningStrike.h"
+#include "effects/VfxSpike.h"
+#include "effects/VfxStormZone.h"
 #include "effects/VfxVoidRift.h"
+#include "effects/VfxWaterRing.h"
+#include "ui/YSorter.h"
 
 namespace {
 
@@ -125,6 +131,79 @@ TEST_F(RiftTest, ABlowWithoutWarningIsSeenAtTenFramesASecond) {
     EXPECT_NE(Seen(), "");
     app.Turn(0.1);
     EXPECT_FALSE(rift);
+}
+
+// ---- the others
+
+struct EffectTest : testing::Test {
+    App app;
+    Node& world = Loop::Root().AddChild("World");
+
+    // The frames that are seen, beside light and motes.
+    int Seen() const {
+        int seen = 0;
+        world.Each<VfxPicture>([&](const VfxPicture& picture) {
+            const bool isThere = picture.sprite && picture.sprite->width > 0 && picture.tint.a > 0;
+            if (isThere && picture.blend == Blend::Normal) ++seen;
+        });
+        return seen;
+    }
+    // How long something is seen, in tenths of a second, at ten frames a second.
+    int TenthsSeen() {
+        int tenths = 0;
+        while (!world.Children().empty()) {
+            app.Turn(0.1);
+            if (Seen() == 0 && !world.Children().empty()) return -1;
+            if (Seen() > 0) ++tenths;
+        }
+        return tenths;
+    }
+};
+
+TEST_F(EffectTest, EachIsWholeAtTenFramesASecondAlsoWithoutWarning) {
+    const struct {
+        const char* name;
+        std::function<void()> play;
+        int tenths;  // the last of them is no longer seen
+    } cases[] = {
+        {"spike", [&] { VfxSpike::Play(world, {}).Impact(); }, 5},
+        {"strike", [&] { VfxLightningStrike::Play(world, {}).Impact(); }, 4},
+        {"storm", [&] { VfxStormZone::Play(world, {}, 1, 1); }, 9},
+        {"ring", [&] { VfxWaterRing::Play(world, {}, 2, 0.5f); }, 4},
+        {"claw", [&] { VfxClawSlash::Play(world, {}, 2); }, 6},
+    };
+    for (const auto& [name, play, tenths] : cases) {
+        play();
+        AwaitPainting(app);
+        EXPECT_EQ(TenthsSeen(), tenths) << name;
+    }
+}
+
+TEST_F(EffectTest, LightningFlashesOnTheGroundAndInTheSky) {
+    const Ref<VfxLightningStrike> strike = VfxLightningStrike::Play(world, {});
+    AwaitPainting(app);
+    app.TurnFor(1);
+    EXPECT_EQ(Seen(), 1);
+    strike->Impact();
+    app.Turn();
+    EXPECT_EQ(Seen(), 2);
+}
+
+TEST_F(EffectTest, ARingGoesBehindAndBeforeWhoStandsInIt) {
+    VfxWaterRing::Play(world, {0, 10}, 2.1f, 0.5f);
+    AwaitPainting(app);
+    app.Turn();
+    std::vector<int> orders;
+    world.Each<SortingGroup>([&](const SortingGroup& half) { orders.push_back(half.order); });
+    EXPECT_EQ(orders, (std::vector{YSorter::OrderAt(11.05f, 0), YSorter::OrderAt(8.95f, 0)}));
+}
+
+TEST_F(EffectTest, WhatIsTooLargeIsNotShown) {
+    EXPECT_TRUE(VfxStormZone::Play(world, {}, 15, 1));
+    EXPECT_FALSE(VfxStormZone::Play(world, {}, 16, 1));
+    EXPECT_TRUE(VfxWaterRing::Play(world, {}, 15, 1));
+    EXPECT_FALSE(VfxWaterRing::Play(world, {}, 15.5f, 1));
+    EXPECT_FALSE(VfxWaterRing::Play(world, {}, 1, 1e30f));
 }
 
 }  // namespace

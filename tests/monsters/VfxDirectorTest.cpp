@@ -112,6 +112,35 @@ TEST_F(VfxDirectorTest, AnotherMapIsCleanAndAnotherSeasonIsNot) {
     EXPECT_EQ(director.node.Children().size(), 0u);
 }
 
+TEST_F(VfxDirectorTest, EachCastHasItsLook) {
+    const struct {
+        const char *cast, *marks, *impact;
+    } cases[] = {
+        {R"("visual":"spike","zoneRadius":1)", "VfxSpike VfxSpike ", "VfxSpike VfxSpike "},
+        {R"("visual":"gem","zoneRadius":1)", "VfxGem VfxGem ", "VfxGem VfxGem "},
+        {R"("visual":"mantis_skill","zoneRadius":1)", "VfxVoidRift VfxVoidRift ", "VfxClawSlash VfxClawSlash "},
+        {R"("visual":"mantis_skill","shape":"strike")", "VfxLightningStrike ", "VfxLightningStrike "},
+        {R"("visual":"spike","shape":"ring","ringRadius":2)", "VfxWaterRing ", ""},
+        {R"("shape":"storm","poolRadius":2,"durationMs":900)", "VfxStormZone ", "VfxStormZone "},
+    };
+    const auto seen = [&] {
+        std::string names;
+        for (const auto& effect : director.node.Children()) names += effect->name + " ";
+        return names;
+    };
+    for (const auto& [cast, marks, impact] : cases) {
+        const std::string message =
+            R"({"zones":[{"x":1,"y":2},{"x":3,"y":2}],"telegraphMs":500,)" + std::string(cast) + "}";
+        server.Play("vfx_cast", message.c_str());
+        app.TurnFor(0.45);
+        EXPECT_EQ(seen(), marks) << cast;
+        app.TurnFor(0.3);
+        EXPECT_EQ(seen(), impact) << cast;
+        app.TurnFor(1);
+        EXPECT_EQ(seen(), "") << cast;
+    }
+}
+
 TEST_F(VfxDirectorTest, TheServerCannotFillTheScreen) {
     for (int i = 0; i < 3000; ++i) Pool("");
     EXPECT_EQ(director.node.Children().size(), VfxDirector::MAX_EFFECTS);
