@@ -120,10 +120,7 @@ export function addControls(app, world, accounts, network) {
     player.refreshStats();
     if (health !== undefined) player.health = health;
     player.tellStats();
-    if (x === undefined || y === undefined) return;
-    Object.assign(player, { x: player.map.clamp(x), y: player.map.clamp(y) });
-    player.send('update_player_position', { x: player.x, y: player.y });
-    player.map.stream(player);
+    if (x !== undefined && y !== undefined) player.moveTo(x, y);
   });
   for (const { controls } of Object.values(parts)) {
     for (const [name, change] of Object.entries(controls ?? {})) {

@@ -2,18 +2,20 @@
 import { newBaby } from './babies.mjs';
 import * as data from './data.mjs';
 import { canWear, putOn, wardrobeChanged } from './equipment.mjs';
-import { addToBag, newItem, newMount, sendItems, sendMounts } from './items.mjs';
+import { newItem, newMount, sendItems, sendMounts } from './items.mjs';
 import { addLoadout } from './loadouts.mjs';
 import { giveLoot } from './loot.mjs';
 
 const GIFT_CODES = {
-  WELCOME: [
-    { kind: 'currency', key: 'gold', quantity: 500, evolved: 0 },
-    { kind: 'currency', key: 'red_diamond', quantity: 50, evolved: 0 },
-    { kind: 'item', key: 'weapon', quantity: 1, evolved: 3 },
-  ],
-  FRIENDS: [{ kind: 'mount', key: 'unicorn', quantity: 1, evolved: 0 }],
-  EVERYTHING: [],
+  WELCOME: {
+    rewards: [
+      { kind: 'currency', key: 'gold', quantity: 500, evolved: 0 },
+      { kind: 'currency', key: 'red_diamond', quantity: 50, evolved: 0 },
+      { kind: 'item', key: 'weapon', quantity: 1, evolved: 3 },
+    ],
+  },
+  FRIENDS: { rewards: [{ kind: 'mount', key: 'unicorn', quantity: 1, evolved: 0 }] },
+  EVERYTHING: { rewards: [], message: 'giftcode_everything', give: giveEverything },
 };
 
 export const newRecord = () => ({ usedCodes: [] });
@@ -26,8 +28,8 @@ function giveMount(player, mount) {
 
 // One of every kind, of what stacks more, a baby and two loadouts.
 function giveEverything(player) {
-  const items = [...data.items.values()].map(({ type, tiers, stackable }) => (
-    { kind: 'item_drop', type, amount: stackable || type === 'soup' ? 10 : 1, evolved: Math.min(tiers - 1, 3) }));
+  const items = [...data.items.values()].map(({ type, tiers, stackable, category }) => (
+    { kind: 'item_drop', type, amount: stackable || category === 'food' ? 10 : 1, evolved: Math.min(tiers - 1, 3) }));
   giveLoot(player, items);
   for (const { type, tier } of data.mounts.values()) player.record.mounts.push(newMount(player.username, type, { evolved: tier }));
   giveMount(player, newBaby(player.username, 'wolf'));
@@ -38,13 +40,14 @@ function giveEverything(player) {
 export const answers = {
   redeem_giftcode(world, player, { code }) {
     const name = String(code ?? '').trim().toUpperCase();
-    const rewards = Object.hasOwn(GIFT_CODES, name) ? GIFT_CODES[name] : null;
+    const gift = Object.hasOwn(GIFT_CODES, name) ? GIFT_CODES[name] : null;
     const refuse = (message) => player.send('giftcode_result', { success: false, message, code: name, rewards: [] });
-    if (!rewards) return refuse('giftcode_invalid');
+    if (!gift) return refuse('giftcode_invalid');
     if (player.record.usedCodes.includes(name)) return refuse('giftcode_used');
     player.record.usedCodes.push(name);
-    player.send('giftcode_result', { success: true, message: name === 'EVERYTHING' ? 'giftcode_everything' : '', code: name, rewards });
-    if (name === 'EVERYTHING') return giveEverything(player);
+    const { rewards, message = '', give } = gift;
+    player.send('giftcode_result', { success: true, message, code: name, rewards });
+    give?.(player);
     for (const { key, evolved } of rewards.filter(({ kind }) => kind === 'mount')) giveMount(player, newMount(player.username, key, { evolved }));
     giveLoot(player, rewards.filter(({ kind }) => kind !== 'mount').map(({ kind, key, quantity, evolved }) => (
       { kind: kind === 'currency' ? 'currency' : 'item_drop', type: key, amount: quantity, evolved })));

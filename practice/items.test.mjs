@@ -175,9 +175,9 @@ test('loot lies until somebody stands on it, in rows of a kind, and a full bag t
   const pickUp = async (fields) => {
     tina.forget();
     await control('drop', { username: 'tina', ...fields });
-    const { id, x, y, remainSeconds } = await tina.hear('ground_loot_spawned');
+    const { id, remainSeconds } = await tina.hear('ground_loot_spawned');
     assert.ok(remainSeconds > 55);
-    await control('player', { username: 'tina', x, y });
+    await control('standOn', { username: 'tina', type: fields.type });
     tina.send('ground_loot_pickup_start', { id });
     return tina.hear('ground_loot_pickup_result');
   };

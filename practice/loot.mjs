@@ -136,4 +136,10 @@ export const controls = {
     if (!data.items.has(type)) throw new Error(`there is no item "${type}"`);
     scatterLoot(world, map, x, y, [{ type, amount: quantity, evolved }], '');
   },
+  // {username, type}: the player stands on what lies there of a type.
+  standOn(world, { type }, player) {
+    const pile = [...player.map.loot.values()].find(({ loot }) => loot.itemType === type);
+    if (!pile) throw new Error(`no "${type}" lies here`);
+    player.moveTo(pile.loot.x, pile.loot.y);
+  },
 };

@@ -62,6 +62,13 @@ export class Player {
     this.world.store.changed();
   }
 
+  // To another place at once.
+  moveTo(x, y) {
+    Object.assign(this, { x: this.map.clamp(x), y: this.map.clamp(y) });
+    this.send('update_player_position', { x: this.x, y: this.y });
+    this.map.stream(this);
+  }
+
   // What the level and all parts of the game add up to.
   refreshStats() {
     const { level } = this.record;
