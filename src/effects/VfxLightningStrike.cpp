@@ -65,7 +65,7 @@ constexpr float BoltEase[BOLT_FRAMES] = {1, 0.85f, 0.62f, 0.4f, 0.22f, 0.1f};  /
 constexpr float BoltDensity[BOLT_FRAMES] = {1, 1, 1, 0.7f, 0.45f, 0.25f};
 constexpr Vec2 Struck{50, 142};
 
-// From the sky to the ground, less and less crooked.
+// From the sky to the ground, less and less crooked, and bent back as far as it has strayed.
 std::vector<Vec2> BoltPath() {
     std::vector<Vec2> path{{Struck.x, 0}};
     float x = Struck.x;
@@ -73,6 +73,7 @@ std::vector<Vec2> BoltPath() {
         x += 7 * (1 - 0.55f * y / Struck.y) * (VfxPixels::Hash(7, float(Rounded(0.7f * y))) - 0.5f);
         path.push_back({x, y});
     }
+    for (Vec2& at : path) at.x -= (x - Struck.x) * at.y / Struck.y;
     path.push_back(Struck);
     return path;
 }
