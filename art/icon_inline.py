@@ -48,6 +48,10 @@ DRAWINGS = {
     "MatUp": ([".....h.", "....hhh", ".....h.", ".wwm.h.", "wwmmd..", "wmmmdd.", ".mmdd.."],
               {"h": "heal", "w": "stone4", "m": "stone3", "d": "stone1"}),
     "WoodUp": ([".....h.", "....hhh", ".....h.", "...b.h.", "BBbbb..", "BdBbbd.", "BBBdd.."], WOOD | {"h": "heal"}),
+    # effects
+    "healing": (["..HHh..", "..Hhh..", "HHhhhhd", "Hhhhhhd", "hhhhhdd", "..hhd..", "..hdd.."], {"h": "heal", "H": "blade", "d": "leaf3"}),
+    "poison": ([".ppppp.", "pPPpppd", "pkkpkkd", "pkkpkkd", ".ppkpd.", ".ppppd.", ".p.p.d."],
+               {"p": "heal", "P": "blade", "d": "leaf3", "k": "leaf0"}),
     # things
     "wood": (["...bbb.", ".bbbbbd", "BBbbbdd", "BdBbdd.", "BBBdd..", ".BB...."], WOOD),
     "iron": (["..www..", ".wwwww.", "wwwwwww", "mmmmmdd", "mmmmmdd"], STEEL),

@@ -1,5 +1,5 @@
 #pragma once
-// Floating numbers over the heads of those who are hit or healed. Nothing shows for nobody, or for less than one.
+// Floating numbers over whoever is hit or healed. Nothing shows for nobody, or for less than one.
 
 #include "actors/PlayerBase.h"
 
@@ -8,5 +8,13 @@ public:
     static void ShowDamage(PlayerBase* target, float damage, bool isCrit);
     static void ShowReflect(PlayerBase* target, float damage);
     static void ShowLifesteal(PlayerBase* target, float heal);
-    static void ShowHeal(PlayerBase* target, float heal);
+    static void ShowPoison(PlayerBase* target, float damage);
+    static void ShowHeal(PlayerBase* target, float heal);  // adds up while it shows
+
+    // Over what is no unit, such as a building. They rise from the upper edge of the anchor, its name or bar; without
+    // one from above the host's foot.
+    static void ShowDamageAt(Node& host, const WorldCanvas* anchor, float damage, bool isCrit);
+    static void ShowReflectAt(Node& host, const WorldCanvas* anchor, float damage);
+    static void ShowLifestealAt(Node& host, const WorldCanvas* anchor, float heal);
+    static void ShowHealAt(Node& host, const WorldCanvas* anchor, float heal);
 };

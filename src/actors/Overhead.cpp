@@ -66,8 +66,3 @@ Rect Overhead::Above(float height, Vec2 size) const {
 
 Rect Overhead::NameBounds() const { return Above(_bar->IsShown() ? _bar->Size().y + Gap : 0, _names->Size()); }
 Rect Overhead::BarBounds() const { return Above(0, _bar->IsShown() ? _bar->Size() : Vec2()); }
-
-Vec2 Overhead::Top() const {
-    const Rect bounds = Bounds();
-    return {bounds.x + bounds.width / 2, bounds.Bottom()};
-}

@@ -29,7 +29,6 @@ public:
     Rect BarBounds() const;
 
     void SetHeight(float aboveGround);  // of its middle, in world units
-    Vec2 Top() const;                   // where numbers begin to rise
 
     void OnCreate() override;
     void Draw(Painter& painter, const View& view) override;

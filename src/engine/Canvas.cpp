@@ -194,3 +194,8 @@ Rect WorldCanvas::Bounds() const {
     const Vec2 size = _content->Size() / UnitsPerWorldUnit, foot = node.Position();
     return {foot.x - size.x / 2, foot.y, size.x, size.y};
 }
+
+Vec2 WorldCanvas::Top() const {
+    const Rect bounds = Bounds();
+    return {bounds.x + bounds.width / 2, bounds.Bottom()};
+}

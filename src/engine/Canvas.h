@@ -63,6 +63,7 @@ public:
     void OnCreate() override;
     void Draw(Painter& painter, const View& view) override;
     Rect Bounds() const override;
+    Vec2 Top() const;  // the middle of its upper edge, in the world
 
 private:
     Ref<Box> _content;

@@ -15,6 +15,7 @@ public:
     std::string ShownText() const override { return _layout.Plain(); }
 
     void SetColour(Colour colour) { _colour = colour; }
+    void SetColours(Colour upper, Colour lower) { _colour = upper, _ink.lower = lower; }  // of the letters' halves
     Colour GetColour() const;
     void SetOutline(Colour colour) { _ink.outline = colour; }
     void SetShadow(Colour colour) { _ink.shadow = colour; }

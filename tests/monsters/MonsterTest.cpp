@@ -6,10 +6,10 @@
 
 #include "MessageScript.h"
 #include "ScriptedRoom.h"
+#include "ShownNumbers.h"
 #include "actors/GamePlayerManager.h"
 #include "actors/Player.h"
 #include "engine/App.h"
-#include "engine/Text.h"
 #include "monsters/MonsterController.h"
 #include "monsters/MonsterLootData.h"
 #include "monsters/MonsterSpawnManager.h"
@@ -53,13 +53,9 @@ struct MonsterTest : testing::Test {
                                       {"attackInterval", 1.2f}}));
     }
 
-    std::string Numbers() const {
-        std::string numbers;
-        Loop::Root().Each<Text>([&](Text& text) {
-            if (text.node.GetAbove<PlayerBase>()) return;  // a name
-            numbers += text.ShownText() + " ";
-        });
-        return numbers;
+    std::string Numbers() {
+        app.Turn();
+        return ShownNumbers();
     }
     std::string Circles() const {
         std::string circles;
@@ -218,11 +214,11 @@ TEST_F(MonsterTest, NumbersShowTheLocalPlayersBlowsAndAllThatMonstersDeal) {
     server.Play("monster_damaged", R"({"instanceId":"m","newHealth":30,"damage":6,"attackerUsername":"ann"})");
     EXPECT_EQ(Numbers(), "");
     server.Play("monster_damaged", R"({"instanceId":"m","newHealth":23,"damage":7,"attackerUsername":"me"})");
-    EXPECT_EQ(Numbers(), "-7 ");
+    EXPECT_EQ(Numbers(), "-7");
     app.TurnFor(2);
     server.Play("monster_attack_hit",
                 R"({"instanceId":"m","targetUsername":"ann","damage":4,"lifestealHeal":2,"reflectDamage":0})");
-    EXPECT_EQ(Numbers(), "+2 -4 ");  // over the monster, over ann
+    EXPECT_EQ(Numbers(), "+2 -4");  // over the monster, over ann
 }
 
 TEST_F(MonsterTest, TheServerLearnsWhoTouchesIt) {

@@ -4,10 +4,10 @@
 
 #include "AwaitPainting.h"
 #include "MessageScript.h"
+#include "ShownNumbers.h"
 #include "actors/GamePlayerManager.h"
 #include "effects/VfxVoidRift.h"
 #include "effects/VfxWaterPool.h"
-#include "engine/Text.h"
 #include "monsters/MonsterController.h"
 #include "monsters/MonsterSpawnManager.h"
 #include "monsters/VfxDirector.h"
@@ -158,11 +158,7 @@ TEST_F(VfxDirectorTest, HitsShowTheirNumbers) {
     server.Play("vfx_hit", R"({"sourceKind":"monster","sourceId":"boss","victims":[
         {"username":"ann","damage":12},{"username":"nobody","damage":7,"reflect":3}]})");
     app.TurnFor(0.2);
-    std::string numbers;
-    Loop::Root().Each<Text>([&](Text& text) {
-        if (!text.node.GetAbove<PlayerBase>()) numbers += text.ShownText() + " ";
-    });
-    EXPECT_EQ(numbers, "-3 -12 ");  // over the monster, over ann
+    EXPECT_EQ(ShownNumbers(), "-3 -12");  // over the monster, over ann
 }
 
 }  // namespace
