@@ -3,6 +3,7 @@
 #include "engine/Widgets.h"
 #include "hud/BossRows.h"
 #include "hud/ExtendViewController.h"
+#include "hud/HitCounterUI.h"
 #include "hud/HudPlaces.h"
 #include "hud/HudProgress.h"
 #include "hud/MainHudAutoHide.h"
@@ -66,6 +67,7 @@ Joystick& BuildHud(Node& scene) {
     HudPlaces::In(HudPlace::Bosses).node.Add<StarterGoals>();
     HudPlaces::In(HudPlace::Money).node.Add<PlayerCurrencyUI>();
     HudPlaces::In(HudPlace::Progress).node.Add<HudProgress>();
+    HudPlaces::In(HudPlace::KillStreak).node.Add<HitCounterUI>();
     AddPanelButtons(hud.node.Add<UIManager>());
     AddMenuButton(hud);
     hud.node.Add<MainHudAutoHide>();

@@ -113,6 +113,11 @@ const Fields& Fields::operator()(std::string_view key, std::string& member) cons
     return *this;
 }
 
+const Fields& Fields::operator()(std::string_view key, std::optional<std::string>& member) const {
+    if (const Value* value = Find(key); value && !value->IsNil()) member = value->ToText();
+    return *this;
+}
+
 const Fields& Fields::operator()(std::string_view key, float& member) const {
     if (const Value* value = Find(key)) member = ToFloat(*value);
     return *this;

@@ -13,6 +13,7 @@
 //     int               cut toward zero; unreadable is 0
 //     int64_t, bool     halves round to even, any number but 0 is true, nil is 0 or false; unreadable drops the message
 //     list of records   the maps of a list, in order; anything else gives none
+//     optional text     set by any value but nil
 //     optional record   set only by a map
 //     optional list     set only by a list, for messages that leave out what has not changed
 //
@@ -47,6 +48,7 @@ public:
     const Fields& operator()(std::string_view key, int& member) const;
     const Fields& operator()(std::string_view key, int64_t& member) const;
     const Fields& operator()(std::string_view key, bool& member) const;
+    const Fields& operator()(std::string_view key, std::optional<std::string>& member) const;
     template <class Record>
     const Fields& operator()(std::string_view key, std::vector<Record>& member) const {
         if (const Value* value = Find(key)) member = Records<Record>(*value);

@@ -120,7 +120,8 @@ struct CombatResultMessage {
 };
 
 struct PlayerDeathMessage {
-    std::string username, killerName, killerUsername;
+    std::string username, killerName;
+    std::optional<std::string> killerUsername;  // empty: it was no player
 
     void Read(const Fields& in) {
         in("username", username)("killerName", killerName)("killerUsername", killerUsername);
