@@ -11,6 +11,7 @@
 #include "login/AppVersionGate.h"
 #include "monsters/MonsterData.h"
 #include "monsters/MonsterSpawnManager.h"
+#include "monsters/StatusEffectManager.h"
 #include "monsters/VfxDirector.h"
 #include "session/NetworkManager.h"
 #include "ui/CanvasOrder.h"
@@ -37,7 +38,9 @@ void BuildGame(Node& scene) {
     BuildWorld(scene);
     BuildPlayers(scene, BuildHud(scene));
     BuildBag(scene);
-    scene.AddChild("Monsters").Add<MonsterSpawnManager>();
+    Node& monsters = scene.AddChild("Monsters");
+    monsters.Add<MonsterSpawnManager>();
+    monsters.Add<StatusEffectManager>();
     scene.AddChild("Effects").Add<VfxDirector>();
     PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
     scene.AddChild("Network").Add<NetworkManager>();

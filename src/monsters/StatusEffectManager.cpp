@@ -1,0 +1,59 @@
+#include "monsters/StatusEffectManager.h"
+
+#include "actors/DamagePopupSpawner.h"
+#include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
+#include "monsters/MonsterController.h"
+#include "monsters/MonsterSpawnManager.h"
+#include "monsters/StatusEffectIconStrip.h"
+#include "protocol/Effects.h"
+#include "protocol/NetworkEvents.h"
+
+static constexpr std::string_view Stun = "stun";  // the only one that shows over its victim
+
+static Player* LocalPlayer() {
+    const auto players = GamePlayerManager::Instance;
+    return players ? players->LocalPlayer() : nullptr;
+}
+
+static PlayerBase* ResolveTarget(std::string_view kind, const std::string& id) {
+    const auto players = GamePlayerManager::Instance;
+    const auto monsters = MonsterSpawnManager::Instance;
+    if (kind == "player" && players) return players->GetPlayer(id);
+    if (kind == "monster" && monsters) return monsters->GetActiveMonster(id);
+    return nullptr;
+}
+
+void StatusEffectManager::OnEnable() {
+    Listen(NetworkEvents::OnStatusEffectHit, &StatusEffectManager::HandleHit);
+    Listen(NetworkEvents::OnStatusEffectState, &StatusEffectManager::HandleState);
+    Listen(NetworkEvents::OnPlayerDeath, &StatusEffectManager::HandleDeath);
+    Listen(NetworkEvents::OnPlayerRemoteDeath, &StatusEffectManager::HandleDeath);
+}
+
+void StatusEffectManager::HandleHit(const StatusEffectHitMessage& hit) {
+    PlayerBase* target = ResolveTarget(hit.targetKind, hit.targetId);
+    if (hit.effect == "poison")
+        DamagePopupSpawner::ShowPoison(target, hit.damage);
+    else
+        DamagePopupSpawner::ShowDamage(target, hit.damage, false);
+}
+
+void StatusEffectManager::HandleState(const StatusEffectStateMessage& state) {
+    PlayerBase* target = ResolveTarget(state.targetKind, state.targetId);
+    if (!target || state.effect != Stun) return;
+    const float seconds = state.durationMs / 1000;
+    StatusEffectIconStrip& icons = StatusEffectIconStrip::GetOrCreate(*target);
+    if (state.active)
+        icons.Show(state.effect, seconds);
+    else
+        icons.Clear(state.effect);
+    if (target == LocalPlayer()) LocalPlayer()->SetStunned(state.active, seconds);
+}
+
+void StatusEffectManager::HandleDeath(const PlayerDeathMessage& death) {
+    PlayerBase* dead = ResolveTarget("player", death.username);
+    if (!dead) return;
+    StatusEffectIconStrip::GetOrCreate(*dead).ClearAll();
+    if (dead == LocalPlayer()) LocalPlayer()->SetStunned(false, 0);
+}
