@@ -2,6 +2,7 @@
 
 #include "bag/BackpackSettingPanelUI.h"
 #include "bag/UIInventoryPage.h"
+#include "crafting/StoneTierPanelBase.h"
 #include "hud/AutoFarmPanelUI.h"
 #include "hud/DeathDialog.h"
 #include "hud/GiftcodeController.h"
@@ -24,8 +25,10 @@ void AddPanels() {
     PanelDirectory::Add<LogoutController>("logout");
     PanelDirectory::Add<ChangeMapPanelUI>("map");
     PanelDirectory::Add<MenuManager>("menu");
+    PanelDirectory::Add<StoneMergeView>("merge");
     PanelDirectory::Add<MountPage>("mounts");
     PanelDirectory::Add<RemoteInfoPanel>("player");
     PanelDirectory::Add<RenamePanelUI>("rename");
     PanelDirectory::Add<SettingController>("setting");
+    PanelDirectory::Add<StoneSliceView>("slice");
 }

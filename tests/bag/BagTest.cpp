@@ -130,8 +130,12 @@ TEST_F(BagUse, SellsAsManyAsThePlayerChooses) {
     EXPECT_EQ(Bag().FindItem("wood").Item()->quantity, 7);
     EXPECT_FALSE(Canvas::Find("itemInfo"));
 
-    server.Play("sell_item_result", Value::Map({{"success", false}}));
-    EXPECT_EQ(server.CountSent("request_player_items"), 0) << "the session asks, and there is none here";
+    int reloads = 0;
+    const auto reload = NetworkEvents::OnRequestReloadItems.Subscribe([&] { ++reloads; });
+    SellItemResultMessage refusal;
+    NetworkEvents::OnSellItemResult(refusal);
+    EXPECT_EQ(reloads, 1) << "what was taken away already comes back with the next list";
+    reload->End();
 }
 
 TEST(LoadoutPreview, TakesTheWornPiecesOutAndPutsTheChosenIn) {

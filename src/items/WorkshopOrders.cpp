@@ -1,0 +1,41 @@
+#include "items/WorkshopOrders.h"
+
+#include "items/InventoryController.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Workshops.h"
+
+void WorkshopOrders::OnCreate() {
+    Listen(NetworkEvents::OnStoneResult, &WorkshopOrders::HandleStoneResult);
+    // What was asked before is never answered; the server tells everything anew.
+    Listen(NetworkEvents::OnRoomReconnected, [] { _waiting->clear(); });
+}
+
+bool WorkshopOrders::IsWaiting(const std::string& kind) {
+    const auto orders = _waiting->find(kind);
+    return orders != _waiting->end() && !orders->second.empty();
+}
+
+WorkshopOrder WorkshopOrders::Take(const std::string& kind) {
+    std::deque<WorkshopOrder>& orders = (*_waiting)[kind];
+    if (orders.empty()) return {};
+    const WorkshopOrder order = std::move(orders.front());
+    orders.pop_front();
+    if (!orders.empty()) NetworkEvents::OnRequestReloadItems();  // should one answer have been lost, the list tells
+    return order;
+}
+
+void WorkshopOrders::Pay(const WorkshopOrder& order, int64_t newTotal) {
+    if (newTotal >= 0)
+        PlayerCurrencyManager::ApplyServiceCost(order.currency, newTotal);
+    else
+        PlayerCurrencyManager::DeductCost(order.currency, order.price);
+}
+
+// The stacks that it has touched are the bag's own business.
+void WorkshopOrders::HandleStoneResult(const StoneOpResultMessage& result) {
+    const WorkshopOrder order = Take(result.op);
+    if (!result.success) return;
+    Pay(order, result.newGold);
+    const auto bag = InventoryController::Instance;
+    if (bag && bag->FindMount(result.removedMountId)) bag->RemoveMountFromInventory(result.removedMountId);
+}

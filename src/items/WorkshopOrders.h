@@ -1,0 +1,38 @@
+#pragma once
+// What the player has asked for and not heard of yet: the price that was shown, and what goes into it. The answer takes
+// exactly that from bag and purse, whatever has been picked since and whether a panel is open or not.
+//
+//     WorkshopOrders::Place("combine", {.price = 300});   // beside the request
+//     NetworkSender::SendStoneCombine(tier);
+//
+// Answers of one kind come in the order of the requests.
+
+#include <deque>
+#include <map>
+
+#include "engine/PerLogin.h"
+#include "items/BagEntry.h"
+#include "items/PlayerCurrencyManager.h"
+
+struct WorkshopOrder {
+    int price = 0;
+    CurrencyType currency = CurrencyType::gold;
+    std::vector<BagEntry> used = {};  // what is gone when it succeeds
+};
+
+class WorkshopOrders : public Component {
+public:
+    static void Place(const std::string& kind, WorkshopOrder order) { (*_waiting)[kind].push_back(std::move(order)); }
+    static bool IsWaiting(const std::string& kind);
+
+    void OnCreate() override;
+
+private:
+    // The order that an answer belongs to; an empty one when nobody here has asked.
+    static WorkshopOrder Take(const std::string& kind);
+    static void Pay(const WorkshopOrder& order, int64_t newTotal);
+
+    void HandleStoneResult(const StoneOpResultMessage& result);
+
+    static inline PerLogin<std::map<std::string, std::deque<WorkshopOrder>>> _waiting;
+};

@@ -1,0 +1,87 @@
+// The stone workshop: what a press costs, however late or often the answer comes.
+
+#include <gtest/gtest.h>
+
+#include "ScriptedRoom.h"
+#include "bag/UIInventoryItem.h"
+#include "crafting/StoneTierPanelBase.h"
+#include "engine/App.h"
+#include "items/InventoryController.h"
+#include "items/ItemScene.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+
+namespace {
+
+// A page that gives the first thing that fits, at once.
+class GivingPage : public BagPage {
+public:
+    void OpenForSelectionOnly(BagPick pick) override {
+        for (const BagEntry& entry : InventoryController::Instance->In(BagPlace::ItemPage))
+            if (pick.filter->Accept(entry)) return pick.onItemSelected(entry);
+    }
+    void OnBuild() override {}
+};
+
+struct StoneWorkshop : testing::Test {
+    App app;
+    ScriptedRoom server;
+    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
+    StoneMergeView& merge = canvas.node.AddChild("merge", false).Add<StoneMergeView>();
+
+    StoneWorkshop() {
+        NetworkSender::SetRoom(server.Join());
+        BuildItems(Loop::Root().AddChild("Scene"));
+        InventoryController::Instance->inventoryUI = canvas.node.AddChild("page", false).Add<GivingPage>();
+        PlayerObject player;
+        player.gold = 5000;
+        GameManager::SetPlayerData(player);
+        PlayerItem stones;
+        stones.id = "stones", stones.itemType = "stone", stones.evolved = 2, stones.quantity = 12;
+        NetworkEvents::OnLoadPlayerItem({stones});
+    }
+    ~StoneWorkshop() override { NetworkSender::SetRoom(nullptr); }
+
+    void PickAndMerge() {
+        Canvas::Find("pickStone")->node.Get<UIInventoryItem>()->OnClick({});
+        app.Turn();
+        Canvas::Find("action")->node.Get<Button>()->Click();
+    }
+    static void Answer(int stonesLeft) {
+        StoneOpResultMessage result;
+        result.op = StoneOpResultMessage::OP_COMBINE;
+        result.success = result.rollSuccess = true;
+        result.gained = {{3, 1}};
+        PlayerItem& stones = result.stacks.emplace_back();
+        stones.id = "stones", stones.itemType = "stone", stones.evolved = 2, stones.quantity = stonesLeft;
+        NetworkEvents::OnStoneResult(result);
+    }
+    static double Gold() { return GameManager::PlayerData()->gold; }
+};
+
+TEST_F(StoneWorkshop, APressCostsItsPriceOnceWhetherThePanelIsOpenOrNot) {
+    merge.Open();
+    PickAndMerge();
+    Canvas::Find("action")->node.Get<Button>()->Click();
+    EXPECT_EQ(server.CountSent("stone_combine"), 1) << "the second press finds it waiting";
+    merge.Close();
+    merge.Open();  // with nothing picked, where it would cost 100
+    Answer(7);
+    EXPECT_EQ(Gold(), 4000);
+    EXPECT_EQ(InventoryController::Instance->GetTotalQuantity("stone", 2), 7);
+    Answer(7);
+    EXPECT_EQ(Gold(), 4000) << "nobody asked for that one";
+}
+
+TEST_F(StoneWorkshop, ALostAnswerUnlocksThePanel) {
+    merge.Open();
+    PickAndMerge();
+    NetworkEvents::OnRoomReconnected();
+    PickAndMerge();
+    EXPECT_EQ(server.CountSent("stone_combine"), 2);
+    app.TurnFor(StonePanelBase::RequestTimeoutSec + 0.1);
+    EXPECT_TRUE(Canvas::Find("action")->Reacts());
+}
+
+}  // namespace
