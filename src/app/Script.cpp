@@ -95,6 +95,10 @@ private:
             }
         } else if (command == "tap") {
             co_await PressAt(co_await Spot(line), 0.05);
+        } else if (command == "twice") {
+            const Vec2 at = co_await Spot(line);
+            co_await PressAt(at, 0);
+            co_await PressAt(at, 0);
         } else if (command == "hold") {
             const Vec2 at = co_await Spot(line);
             co_await PressAt(at, line.Number());

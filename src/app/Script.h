@@ -6,6 +6,7 @@
 //     tap NAME                 at its middle, as soon as a finger can press it: it stands still, reacts, and nothing
 //                              lies in front of it
 //     tap X% Y%                anywhere on the screen
+//     twice NAME               a double tap
 //     hold NAME seconds
 //     press NAME, lift         a finger that stays down meanwhile, to see what it does
 //     drag NAME X Y            from its middle, by canvas units

@@ -31,7 +31,8 @@ void CreateListingPanel::OnBuild() {
     auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
     auto& head = page.Row({.gap = 20, .width = Fit});
     head.Layers({.frame = "ui/cell/common", .width = 144, .height = 144}).Add<Image>({.at = At::Centre}, _goods.icon);
-    head.Text(_goods.name, {.markup = true, .width = Fit});
+    head.Row({.frame = "ui/toast", .padding = Sides(28, 12), .width = Fit})
+        .Text(_goods.name, {.markup = true, .width = Fit});
 
     const std::string range = _maxPrice > 0 ? Filled("{0} - {1} RD", _minPrice, _maxPrice) : "N/A";
     page.Text(L10n::Format(_goods.flatFeeRd > 0 ? "createlisting.msg_stone" : "createlisting.msg", range),

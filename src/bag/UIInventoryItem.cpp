@@ -98,7 +98,8 @@ void UIInventoryItem::SetSelected(bool selected) {
 }
 
 std::string UIInventoryItem::ShownText() const {
-    return _entry.Item() ? _entry.Item()->itemType : _entry ? "mount" : "";
+    if (_entry.Item()) return _entry.Item()->itemType;
+    return !_entry ? "" : _entry.Mount()->IsBaby() ? "baby" : "mount";
 }
 
 // ---- what a finger does

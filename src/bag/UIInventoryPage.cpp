@@ -30,10 +30,12 @@ void UIInventoryPage::OnBuild() {
     auto& list = box.List({.columns = Columns, .gap = 20, .height = 1560, .name = "cells"});
     _cells.In(list, [this](Box& grid) {
         auto& cell = grid.Add<UIInventoryItem>({.width = Cell, .height = Cell, .name = "cell"});
-        Listen(cell.OnItemClicked, &UIInventoryPage::HandleItemSelection);
-        Listen(cell.OnItemDoubleClicked,
-               [this, &cell](const BagEntry& entry) { HandleDoubleClickItem(entry, cell.GetDisplayQty()); });
-        Listen(cell.OnItemHold, [this](const BagEntry& entry, UIInventoryItem& held) {
+        // Cells are made while the page opens, too: they listen for themselves, for as long as they last.
+        cell.Listen(cell.OnItemClicked,
+                    [this](const BagEntry& entry, UIInventoryItem& tapped) { HandleItemSelection(entry, tapped); });
+        cell.Listen(cell.OnItemDoubleClicked,
+                    [this, &cell](const BagEntry& entry) { HandleDoubleClickItem(entry, cell.GetDisplayQty()); });
+        cell.Listen(cell.OnItemHold, [this](const BagEntry& entry, UIInventoryItem& held) {
             if (_pick && _pick->onItemHoldQty) BagPick(*_pick).onItemHoldQty(entry, held.GetDisplayQty());
         });
         return Ref<UIInventoryItem>(cell);

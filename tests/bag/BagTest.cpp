@@ -89,6 +89,13 @@ TEST_F(BagUse, ThingsGoFromThePageToTheQuickBarAndOntoThePlayer) {
     Tap("quick_weapon", 2);
     EXPECT_EQ(server.Sent("equip_item")["equipItemId"], Value("sword"));
     EXPECT_EQ(Bag().In(BagPlace::Worn).size(), 1u);
+    PanelDirectory::Open("inventory");
+    app.TurnFor(0.3);
+    Tap("bag_herb");
+    app.TurnFor(0.3);
+    EXPECT_TRUE(Canvas::Find("itemInfo")) << "a page works when it is opened again, too";
+    Bag().HideInventoryUI();
+    app.TurnFor(0.3);
     Tap("worn_weapon", 2);
     EXPECT_EQ(server.Sent("unequip_item")["id"], Value("sword"));
     EXPECT_EQ(Bag().In(BagPlace::QuickBar).size(), 1u);
