@@ -61,6 +61,8 @@ function die(player, killer) {
   const notice = { username, killerName: killer.name ?? '', killerUsername: killer.username ?? '' };
   player.send('playerDeath', notice);
   world.tell(map, 'playerRemoteDeath', notice, player);
+  const victor = world.players.get(killer.username);
+  if (victor) ask('defeated', victor);
 }
 
 function respawn(player) {

@@ -16,6 +16,7 @@ export const tiles = rows('tiles', 'key');
 export const decorations = rows('decorations', 'id');
 export const items = rows('items', 'type');
 export const mounts = rows('mounts', (row) => `${row.type}/${row.tier}`);
+export const trades = rows('trades', 'tradeId');
 export const prices = read('prices');
 
 // "forest_lord" → "Forest Lord", where the protocol wants a name to show.

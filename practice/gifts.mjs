@@ -5,6 +5,7 @@ import { canWear, putOn, wardrobeChanged } from './equipment.mjs';
 import { newItem, newMount, sendItems, sendMounts } from './items.mjs';
 import { addLoadout } from './loadouts.mjs';
 import { giveLoot } from './loot.mjs';
+import { newOutfit, sendOutfits } from './wardrobe.mjs';
 
 const GIFT_CODES = {
   WELCOME: {
@@ -16,6 +17,14 @@ const GIFT_CODES = {
   },
   FRIENDS: { rewards: [{ kind: 'mount', key: 'unicorn', quantity: 1, evolved: 0 }] },
   EVERYTHING: { rewards: [], message: 'giftcode_everything', give: giveEverything },
+  WORKSHOPS: {
+    rewards: [
+      { kind: 'currency', key: 'gold', quantity: 200_000, evolved: 0 },
+      { kind: 'currency', key: 'green_diamond', quantity: 500, evolved: 0 },
+      { kind: 'currency', key: 'red_diamond', quantity: 2000, evolved: 0 },
+    ],
+    give: giveMaterials,
+  },
 };
 
 export const newRecord = () => ({ usedCodes: [] });
@@ -35,6 +44,23 @@ function giveEverything(player) {
   giveMount(player, newBaby(player.username, 'wolf'));
   addLoadout(player);
   addLoadout(player);
+}
+
+// Something to work with in every workshop: blanks and runes, a sword with two equal lines, single foods of one tier,
+// and outfits to wear and to spare.
+function giveMaterials(player) {
+  const { username, record } = player;
+  const tiers = [0, 1, 2, 3, 4];
+  record.items.push(
+    ...['weapon', 'helmet', 'armor', 'cloak', 'boots'].map((type) => newItem(username, type)), ...Array.from({ length: 5 }, () => newItem(username, 'rune')),
+    newItem(username, 'weapon', { evolved: 1, stats: [{ key: 'Damage', value: 12 }, { key: 'Damage', value: 7 }, { key: 'Critical', value: 4 }] }),
+    ...Array.from({ length: 3 }, () => newItem(username, 'food', { evolved: 2 })),
+    ...['stone', 'herb', 'seed'].flatMap((type) => tiers.map((evolved) => newItem(username, type, { evolved, quantity: 20 }))),
+    ...['wood', 'iron', 'material'].map((type) => newItem(username, type, { quantity: 50 })),
+  );
+  record.outfits.push(newOutfit(username, { isActive: true }), newOutfit(username), newOutfit(username));
+  sendItems(player);
+  sendOutfits(player);
 }
 
 export const answers = {

@@ -2,6 +2,7 @@
 // food.mjs, babies.mjs, trade.mjs and loadouts.mjs.
 import crypto from 'node:crypto';
 import * as data from './data.mjs';
+import { STAT_CONFIGS } from './lines.mjs';
 
 export const BAG_PLACES = 300;  // rows of items, worn ones too
 
@@ -11,14 +12,9 @@ const STACKS_BY_TIER = ['food', 'stone', 'herb', 'seed', 'potion', 'soup'];
 // What a thing has at its first tier; every further tier adds as much again.
 const STATS = {
   helmet: { Armor: 3, Health: 10 }, armor: { Armor: 5, Health: 20 }, cloak: { Speed: 6, Counter: 2 },
-  weapon: { Damage: 6, Critical: 2 }, boots: { Speed: 8, Armor: 2 }, rune: { Damage: 1, Armor: 2 }, potion: { HealHp: 60 },
+  weapon: { Damage: 6, Critical: 2 }, boots: { Speed: 8, Armor: 2 }, rune: { Damage: 2, Armor: 1, Speed: 1 }, potion: { HealHp: 60 },
 };
 const EFFECTS = { soup: { Armor: 4, Speed: 6, LifeSteal: 2 } };
-
-// Up to which value a stat line counts as common, rare, epic or legendary.
-export const STAT_CONFIGS = Object.fromEntries(Object.entries({
-  Health: 20, Damage: 4, Speed: 4, AttackSpeed: 4, Armor: 4, Accuracy: 4, LifeSteal: 2, Counter: 2, Critical: 2, IronUp: 5, MatUp: 5, WoodUp: 5,
-}).map(([key, step]) => [key, { common_max: step, rare_max: step * 2, epic_max: step * 4, legendary_max: step * 7 }]));
 
 // In percent, but for the caps.
 export const EVOLVE_RATES = { craft: 20, breed: 15, twin: 5, lineCap: 12, mountLineCap: 0, claimFed: 65, claimUnfed: 30 };
@@ -41,7 +37,7 @@ export function newItem(owner, itemType, fields = {}) {
     id: crypto.randomUUID(), itemId: `${itemType}_${evolved}`, playerId: owner, quantity: 1, isEquipped: false, isSelected: false,
     stats: scaled(STATS[itemType], evolved), pos: 0, itemName: data.titleOf(itemType), itemDescription: '', itemType, evolved,
     canSelected: true, evoStats: [], activeSet: 0, evoRarity: 'common', countRefine: 0, outfitId: '',
-    is_hatching: false, isMarketListed: false, owned: false, canCraftEquipment: itemType === 'rune', ext_effect: 0,
+    is_hatching: false, isMarketListed: false, owned: false, canCraftEquipment: itemType === 'rune' || (isEquipment(itemType) && evolved === 0), ext_effect: 0,
     extEffects: scaled(EFFECTS[itemType], evolved), ...fields,
   };
 }
@@ -71,12 +67,19 @@ export const newRecord = (owner) => ({
 
 export const info = () => ({ statConfigs: STAT_CONFIGS, evolveRates: EVOLVE_RATES });
 
+// Neither worn nor at hand on the quick bar nor for sale: only such things are used up.
+export const isSpare = ({ isEquipped, isSelected, isMarketListed }) => !isEquipped && !isSelected && !isMarketListed;
+
+// A soup or potion that somebody made shares no row with others.
+const linesOf = ({ stats, extEffects }) => JSON.stringify([stats, extEffects]);
+
 // Puts something into the bag: into rows of its kind that have room, then into new ones. Returns the rows that hold more
 // now, or null when not all of it fits.
 export function addToBag({ username, record: { items } }, itemType, quantity, evolved = 0) {
   const holds = rowHolds(itemType);
+  const lines = linesOf(newItem(username, itemType, { evolved }));
   const rows = items.filter((row) => row.itemType === itemType && (row.evolved === evolved || !STACKS_BY_TIER.includes(itemType))
-    && row.quantity < holds && !row.isSelected && !row.isEquipped && !row.isMarketListed);
+    && row.quantity < holds && isSpare(row) && linesOf(row) === lines);
   const room = rows.reduce((sum, row) => sum + holds - row.quantity, 0);
   const newRows = Math.ceil(Math.max(quantity - room, 0) / holds);
   if (newRows > BAG_PLACES - items.length) return null;
@@ -94,6 +97,33 @@ export function addToBag({ username, record: { items } }, itemType, quantity, ev
 export function takeFromBag({ record: { items } }, row, quantity = 1) {
   row.quantity -= quantity;
   if (row.quantity <= 0) items.splice(items.indexOf(row), 1);
+}
+
+// Something made by hand, in a row of its own.
+export function addMade({ username, record: { items } }, itemType, fields) {
+  const item = newItem(username, itemType, fields);
+  items.push(item);
+  return item;
+}
+
+const spareRows = ({ record: { items } }, itemType, evolved) => (
+  items.filter((row) => row.itemType === itemType && (evolved === undefined || row.evolved === evolved) && isSpare(row)));
+
+// Of one tier, or of all.
+export const countSpare = (player, itemType, evolved) => spareRows(player, itemType, evolved).reduce((sum, row) => sum + row.quantity, 0);
+
+export const findSpare = ({ record: { items } }, itemType, id) => (
+  items.find((row) => row.id === id && row.itemType === itemType && isSpare(row)));
+
+// Takes from as many rows as needed, and returns them: whoever calls has counted.
+export function takeSpare(player, itemType, quantity, evolved) {
+  let rest = quantity;
+  return spareRows(player, itemType, evolved).filter((row) => {
+    const part = Math.min(rest, row.quantity);
+    if (part > 0) takeFromBag(player, row, part);
+    rest -= part;
+    return part > 0;
+  });
 }
 
 export const sendItems = (player) => player.send('load_player_items', { items: player.record.items });

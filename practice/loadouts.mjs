@@ -4,7 +4,7 @@ import { canWear, putOn, takeOff, wardrobeChanged } from './equipment.mjs';
 import { sendItems, sendMounts } from './items.mjs';
 
 const SLOTS = { helmet: 'helmetItemId', armor: 'armorItemId', cloak: 'cloakItemId', boots: 'bootsItemId', weapon: 'weaponItemId', mount: 'mountId' };
-const LOADOUTS_AT_MOST = 3;
+export const LOADOUTS_AT_MOST = 3;
 const COOLDOWN_MS = 10_000;
 
 export const newRecord = () => ({ backpacks: [] });

@@ -1,6 +1,7 @@
 // Monsters: they wander about their pack's place, see a player, chase, strike and die.
 //
 // Everything moves on a step of a tenth of a second; a monster that nobody is near stands still.
+import { ask } from './answers.mjs';
 import { between } from './chance.mjs';
 import { distance, hurt, mayStrike, settleAttacker, strike } from './combat.mjs';
 import * as data from './data.mjs';
@@ -190,7 +191,10 @@ export class Monster {
     });
     // Everyone learns from their part in it; the loot goes to whoever did the most.
     for (const [username, damage] of this.damageBy) {
-      world.players.get(username)?.gainExperience(Math.round((row.experience * damage) / row.health));
+      const hunter = world.players.get(username);
+      if (!hunter) continue;
+      hunter.gainExperience(Math.round((row.experience * damage) / row.health));
+      ask('slew', hunter, row);
     }
     const winner = world.players.get(this.ranking()[0].username) ?? killer;
     giveLoot(winner, loot.filter((reward) => !isThrown(reward)));

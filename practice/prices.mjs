@@ -1,6 +1,6 @@
 // What the game pays for a thing, and what players may ask for it. The client reads the same table.
 import * as data from './data.mjs';
-import { STAT_CONFIGS } from './items.mjs';
+import { tierOf } from './lines.mjs';
 
 const { sell, market } = data.prices;
 const TIERS = { gold: sell.goldTier, green_diamond: sell.greenDiamondTier, red_diamond: sell.redDiamondTier };
@@ -20,12 +20,7 @@ function findEntry({ entries }, thing) {
   return ofKind.find(({ type }) => type === typeOf(thing)) ?? ofKind.findLast(({ type }) => type === 'all');
 }
 
-function rarity({ key, value }) {
-  const { common_max, rare_max, epic_max, legendary_max } = STAT_CONFIGS[key] ?? {};
-  return [common_max, rare_max, epic_max, legendary_max].filter((max) => value > max).length;
-}
-
-const priceOfLines = (thing, tier) => linesOf(thing).reduce((sum, line) => sum + tier[rarity(line)], 0);
+const priceOfLines = (thing, tier) => linesOf(thing).reduce((sum, line) => sum + tier[tierOf(line)], 0);
 
 // For one of it; null when nobody wants it.
 export function sellPrice(thing) {

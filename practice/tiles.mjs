@@ -1,4 +1,5 @@
 // Trees and rocks: they lose health, break, leave something and grow back.
+import { ask } from './answers.mjs';
 import { mayStrike, tileDamage } from './combat.mjs';
 import * as data from './data.mjs';
 import { giveLoot, rollLoot } from './loot.mjs';
@@ -43,5 +44,6 @@ export const answers = {
     const bonus = { wood: player.stats.wood_up, iron: player.stats.iron_up, material: player.stats.mat_up };
     giveLoot(player, rollLoot(row.loot).map((reward) => ({ ...reward, amount: Math.round(reward.amount * (1 + (bonus[reward.type] ?? 0) / 100)) })));
     player.gainExperience(EXPERIENCE);
+    ask('felled', player);
   },
 };
