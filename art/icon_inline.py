@@ -52,6 +52,7 @@ DRAWINGS = {
     "healing": (["..HHh..", "..Hhh..", "HHhhhhd", "Hhhhhhd", "hhhhhdd", "..hhd..", "..hdd.."], {"h": "heal", "H": "blade", "d": "leaf3"}),
     "poison": ([".ppppp.", "pPPpppd", "pkkpkkd", "pkkpkkd", ".ppkpd.", ".ppppd.", ".p.p.d."],
                {"p": "heal", "P": "blade", "d": "leaf3", "k": "leaf0"}),
+    "stun": ([".y...y.", "yYy.yYy", ".y.y.y.", "..yYy..", ".yYYYy.", "..yYy..", "..y.y.."], GOLD),
     # things
     "wood": (["...bbb.", ".bbbbbd", "BBbbbdd", "BdBbdd.", "BBBdd..", ".BB...."], WOOD),
     "iron": (["..www..", ".wwwww.", "wwwwwww", "mmmmmdd", "mmmmmdd"], STEEL),

@@ -7,6 +7,7 @@
 #include "engine/Clock.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "protocol/Effects.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
@@ -43,7 +44,17 @@ void ExtendViewController::OnCreate() {
 
 void ExtendViewController::OnEnable() {
     Listen(NetworkEvents::OnSoupExpired, [this] { _hadSoup = false; });
+    Listen(NetworkEvents::OnStatusEffectState, &ExtendViewController::HandleStatusEffect);
+    Listen(NetworkEvents::OnPlayerDeath, [this](const PlayerDeathMessage& death) {
+        if (GameManager::IsLocalPlayer(death.username)) _timed.clear();
+    });
     Run(Watch());
+}
+
+// One without an end has no row.
+void ExtendViewController::HandleStatusEffect(const StatusEffectStateMessage& state) {
+    if (state.targetKind != "player" || !GameManager::IsLocalPlayer(state.targetId) || state.effect.empty()) return;
+    _timed[state.effect] = state.active ? ServerNowMs() + Saturated<int64_t>(state.durationMs) : 0;
 }
 
 Task<> ExtendViewController::Watch() {
@@ -77,10 +88,6 @@ std::vector<ExtendViewController::Lasting> ExtendViewController::Now() {
     for (const auto& [name, until] : _timed)
         rows.push_back({"status_" + name, StatIconRegistry::GetSmall(name), Filled("{0}s", SecondsLeft(until))});
     return rows;
-}
-
-void ExtendViewController::ShowTimedRow(const std::string& name, double durationSeconds) {
-    if (!name.empty()) _timed[name] = ServerNowMs() + Saturated<int64_t>(durationSeconds * 1000);
 }
 
 // ---- soup: at its end the row stays until the server says so, but not for ever

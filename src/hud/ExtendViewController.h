@@ -7,6 +7,7 @@
 class Button;
 class Image;
 struct Sprite;
+struct StatusEffectStateMessage;
 
 class ExtendViewController : public Component {
 public:
@@ -14,10 +15,6 @@ public:
 
     void OnCreate() override;
     void OnEnable() override;
-
-    // An effect that runs out by itself, under its own name.
-    void ShowTimedRow(const std::string& name, double durationSeconds);
-    void RemoveRow(const std::string& name) { _timed.erase(name); }
 
 private:
     struct Lasting {
@@ -33,6 +30,7 @@ private:
         std::string shown;
     };
 
+    void HandleStatusEffect(const StatusEffectStateMessage& state);
     Task<> Watch();
     void Refresh();
     std::vector<Lasting> Now();
@@ -41,7 +39,7 @@ private:
     void AddGoldenHour(std::vector<Lasting>& rows);
     void AskToEndShield();
 
-    std::map<std::string, int64_t> _timed;  // until when, by the server's clock
+    std::map<std::string, int64_t> _timed;  // the player's status effects, and until when by the server's clock
     std::vector<std::string> _order;        // newcomers last
     double _soupGoneAt = -1;                // since when its end is due
     bool _hadSoup = false;

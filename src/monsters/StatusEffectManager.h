@@ -2,11 +2,8 @@
 // Effects that last, such as poison and stun, as the server tells of them: numbers over whoever they hurt, an icon over
 // whoever is stunned, and the stun that keeps the local player from walking and striking.
 
-#include <string>
-
 #include "engine/Node.h"
 
-class PlayerBase;
 struct PlayerDeathMessage;
 struct StatusEffectHitMessage;
 struct StatusEffectStateMessage;
