@@ -1,5 +1,6 @@
 #include "app/PanelGallery.h"
 
+#include "crafting/OutfitSelectorView.h"
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
 #include "hud/PlayerCurrencyUI.h"
@@ -32,6 +33,18 @@ void ShowSale(Component& owner) {
     SellConfirmDialog::SetupSplit(owner, "item.potion.name", price, 250, [](int) { ShowNotices(); });
 }
 
+// Twenty, as many as a wealthy player has.
+void ShowOutfits() {
+    std::vector<PlayerOutfitData> outfits(20);
+    for (size_t i = 0; i < outfits.size(); ++i) {
+        outfits[i].name = "Khôi Nguyên " + std::to_string(i + 1);
+        outfits[i].isActive = i % 2 == 0;
+        for (const char* slot : {"weapon", "helmet", "armor", "boots", "cloak"})
+            outfits[i].slots.push_back({.slotType = slot, .evolved = int(i % 6)});
+    }
+    PanelDirectory::Get<OutfitSelectorView>()->Open(outfits, [](auto&) { ShowNotices(); });
+}
+
 }  // namespace
 
 void ShowPanels(Box& page) {
@@ -50,6 +63,7 @@ void ShowPanels(Box& page) {
     popups.Button(Literal("notices"), ShowNotices, {.name = "notices"});
     popups.Button(Literal("waiting"), LoadingPopup::Show, {.name = "waiting"});
     popups.Button(Literal("loading"), ShowLoading, {.name = "loading"});
+    popups.Button(Literal("outfits"), ShowOutfits, {.name = "outfits"});
     popups.Button(Literal("sale"), [&page] { ShowSale(page); }, {.name = "sale"});
 
     page.Heading(Literal("Panels"));

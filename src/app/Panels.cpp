@@ -2,6 +2,8 @@
 
 #include "bag/BackpackSettingPanelUI.h"
 #include "bag/UIInventoryPage.h"
+#include "crafting/ItemTypeSelectorView.h"
+#include "crafting/OutfitSelectorView.h"
 #include "crafting/StoneTierPanelBase.h"
 #include "hud/AutoFarmPanelUI.h"
 #include "hud/DeathDialog.h"
@@ -17,6 +19,8 @@
 
 void AddPanels() {
     PanelDirectory::Add<AutoFarmPanelUI>("autoFarm");
+    PanelDirectory::Add<ItemTypeSelectorView>("chooseItemType");
+    PanelDirectory::Add<OutfitSelectorView>("chooseOutfit");
     PanelDirectory::Add<DeathDialog>("death");
     PanelDirectory::Add<GiftcodeController>("giftcode");
     PanelDirectory::Add<InfoPanel>("character");

@@ -1,0 +1,29 @@
+#include "hud/AvatarView.h"
+
+#include <cmath>
+
+#include "actors/FigureKinds.h"
+#include "protocol/Cosmetics.h"
+
+// Its node is switched off, so that no camera meets it and it costs nothing while it isn't drawn.
+void AvatarView::OnCreate() { _figure = node.AddChild("Figure", false).Add<Figure>(); }
+
+void AvatarView::ApplySlots(const std::string& look, const std::vector<AvatarSlot>& slots) {
+    _figure->SetKind(FigureKinds::Person(look));
+    for (const AvatarSlot& slot : slots)
+        if (!slot.slotType.empty())
+            FigureKinds::PutOn(*_figure, FigureKinds::EquipmentSet(slot.slotType, slot.evolved));
+}
+
+void AvatarView::Draw(Painter& painter, const Rect& pixels) {
+    constexpr float WholeFigure = 51, BelowFeet = 2, HeadAboveFeet = 35;
+    const float feet =
+        pixels.height < WholeFigure ? std::floor(pixels.Centre().y) + HeadAboveFeet : pixels.Bottom() - BelowFeet;
+    const Vec2 stands = _figure->node.Position();
+    const Vec2 corner = Vec2{std::floor(pixels.Centre().x), feet} / PixelsPerUnit;
+    // What lies at the figure's feet in the world lies at `feet` in the picture.
+    const View view{{stands.x - corner.x, stands.y + corner.y - 1, 1, 1}};
+    painter.PushClip(pixels);
+    _figure->Draw(painter, view);
+    painter.PopClip();
+}

@@ -1,0 +1,22 @@
+#pragma once
+// A player in a panel, as others are to see him: standing, in the clothes of an outfit. A place lower than a figure
+// shows head and shoulders. AvatarSnapshotService dresses it.
+
+#include "engine/Element.h"
+
+class Figure;
+struct AvatarSlot;
+
+class AvatarView : public Element {
+public:
+    // Skin and hair, and what is worn over them; nothing else.
+    void ApplySlots(const std::string& look, const std::vector<AvatarSlot>& slots);
+
+    void OnCreate() override;
+
+protected:
+    void Draw(Painter& painter, const Rect& pixels) override;
+
+private:
+    Ref<Figure> _figure;
+};
