@@ -35,6 +35,10 @@ for (const currency of ['gold', 'red_diamond', 'green_diamond']) ask(`currency.$
 for (const { type } of rows('items')) for (const text of ['name', 'desc']) ask(`item.${type}.${text}`, 'assets/data/items.json');
 for (const tier of [0, 1, 2, 3, 4]) ask(`item.stone.name.${tier}`, 'src/items/StoneItem.cpp');
 for (const { id } of rows('maps')) ask(`map.name.${id}`, 'assets/data/maps.json');
+for (const { id, opens } of rows('npcs')) {
+  ask(`npc.says.${id}`, 'assets/data/npcs.json');
+  for (const panel of opens) ask(`npc.opens.${panel}`, 'assets/data/npcs.json');
+}
 for (const { type } of rows('mounts')) ask(`mount.${type}.name`, 'assets/data/mounts.json');
 
 const faults = [];

@@ -17,7 +17,7 @@ namespace {
 constexpr Colour NpcNameColor = Colour::Hex(0xff9e38);
 constexpr Hitbox Nearness{{3.2f, 2.8f}, {0, -0.2f}};
 constexpr Hitbox Counter{{0.8f, 0.5f}, {0, 0}};  // of who makes things
-constexpr float ButtonHeight = 2.5f;             // over the ground, in world units
+constexpr float BelowFeet = 0.2f;                // where their buttons begin, in world units
 
 // Who stands where, from the maps' own rows.
 struct NpcPlace {
@@ -69,8 +69,8 @@ void StaticNpcController::OnCreate() {
     for (const auto& [textureName, evolved] : _config.wears) SetSpriteFromTexture(textureName, evolved);
     if (!_config.rides.empty()) HandlePlayerEquipMount(_config.rides, 0);
     SetAnimation(PlayerAnimation::Idle);
-    // A panel that does not exist is not offered.
-    if (!PanelDirectory::Has(_config.opens)) _greeting = node.Add<Greeting>(_config.name, "npc.says." + _config.id);
+    if (std::ranges::none_of(_config.opens, &PanelDirectory::Has))
+        _greeting = node.Add<Greeting>(_config.name, "npc.says." + _config.id);
 
     Collider& near = node.AddChild("Nearness").Add<Collider>();
     near.size = Nearness.size;
@@ -86,7 +86,7 @@ void StaticNpcController::OnCreate() {
         HideAllButtons();
     });
 
-    if (_config.opens != "crafting") return;
+    if (!_config.crafts) return;
     Collider& counter = node.AddChild("Counter").Add<Collider>();
     counter.size = Counter.size;
     counter.offset = Counter.offset;
@@ -107,14 +107,24 @@ void StaticNpcController::HandleServiceOpened() {
 
 // ---- what they offer
 
-// They lie on the screen, where fingers reach them, and give way to panels like the rest of the HUD.
+// They lie on the screen, where fingers reach them, and give way to panels like the rest of the HUD. A panel that does
+// not exist is not offered.
 void StaticNpcController::AddButtons() {
+    constexpr size_t InARow = 2;
+    constexpr float Width = 272, Gap = 12;
+    constexpr At AtItsHead{{0, 0}, {0, 0}, {0.5f, 0}};
+    std::vector<std::string> offers;
+    std::ranges::copy_if(_config.opens, std::back_inserter(offers), &PanelDirectory::Has);
+
     Canvas& canvas = node.AddChild("Buttons").Add<Canvas>(CanvasOrder::Villagers);
     canvas.node.Add<MainHudElement>();
-    constexpr At AtItsFoot{{0, 0}, {0, 0}, {0.5f, 1}};
-    _proximityButtons = canvas.Row({.at = AtItsFoot, .width = Fit});
-    _proximityButtons->Button("npc.opens." + _config.opens, [this] { PanelDirectory::Open(_config.opens); },
-                              {.name = "talk-" + _config.id});
+    _proximityButtons = canvas.Column({.gap = Gap, .align = Align::Centre, .at = AtItsHead, .width = Fit});
+    Box* row = nullptr;
+    for (size_t i = 0; i < offers.size(); ++i) {
+        if (i % InARow == 0) row = &_proximityButtons->Row({.gap = Gap, .width = Fit});
+        row->Button("npc.opens." + offers[i], [panel = offers[i]] { PanelDirectory::Open(panel); },
+                    {.width = Width, .name = "talk-" + offers[i]});
+    }
 }
 
 void StaticNpcController::ShowAllButtons() {
@@ -129,6 +139,9 @@ void StaticNpcController::HideAllButtons() {
 }
 
 void StaticNpcController::OnFrame() {
-    if (_proximityButtons && _proximityButtons->IsShown())
-        _proximityButtons->offset = Canvas::FromWorld(node.Position() + Vec2{0, ButtonHeight});
+    if (!_proximityButtons || !_proximityButtons->IsShown()) return;
+    const float half = _proximityButtons->Size().x / 2;
+    Vec2 feet = Canvas::FromWorld(node.Position() - Vec2{0, BelowFeet});
+    feet.x = std::clamp(feet.x, half, std::max(half, Canvas::ScreenSize().x - half));
+    _proximityButtons->offset = feet;
 }

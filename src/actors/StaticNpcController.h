@@ -16,10 +16,12 @@ struct NpcConfig {
     std::string look;
     std::map<std::string, int> wears;  // types of equipment and how far they have evolved
     std::string rides;                 // a mount, or nothing
-    std::string opens;                 // the name of a panel
+    std::vector<std::string> opens;    // names of panels
+    bool crafts = false;               // for whoever walks right up to him
 
     void Read(const Row& in) {
-        in("id", id)("name", name)("look", look)("opens", opens).Optional("wears", wears).Optional("rides", rides);
+        in("id", id)("name", name)("look", look)("opens", opens);
+        in.Optional("wears", wears).Optional("rides", rides).Optional("crafts", crafts);
     }
 };
 
@@ -53,5 +55,5 @@ private:
     bool _playerInRange = false;
     bool _serviceActive = false;
     Ref<Box> _proximityButtons;
-    Ref<Greeting> _greeting;  // of those whose panel does not exist
+    Ref<Greeting> _greeting;  // of those who have nothing to offer yet
 };

@@ -42,7 +42,7 @@ struct VillageTest : testing::Test {
 
 TEST_F(VillageTest, PeopleOfferWhatTheyHaveToWhoeverComesNear) {
     int opened = 0;
-    PanelDirectory::Add("crafting", [&] { ++opened; });
+    PanelDirectory::Add("refine", [&] { ++opened; });
     StaticNpcController::PlaceAll(Loop::Root());
     Node& village = *Loop::Root().Find("Village");
     village.SetActive(true);
@@ -53,21 +53,22 @@ TEST_F(VillageTest, PeopleOfferWhatTheyHaveToWhoeverComesNear) {
     };
 
     walkTo(away);
-    EXPECT_FALSE(Canvas::Find("talk-smith"));
+    EXPECT_FALSE(Canvas::Find("talk-refine"));
     walkTo(smith - Vec2{0, 0.7f});
-    ASSERT_TRUE(Canvas::Find("talk-smith"));
-    Canvas::Find("talk-smith")->node.Get<Button>()->Click();
+    ASSERT_TRUE(Canvas::Find("talk-refine"));
+    EXPECT_FALSE(Canvas::Find("talk-enhance")) << "there is no such panel";
+    Canvas::Find("talk-refine")->node.Get<Button>()->Click();
     EXPECT_EQ(opened, 1);
     app.TurnFor(2);
     EXPECT_EQ(server.CountSent("attackBroadcast"), 0);
 
     StaticNpcController::NotifyServiceOpened();
-    EXPECT_FALSE(Canvas::Find("talk-smith"));
+    EXPECT_FALSE(Canvas::Find("talk-refine"));
     walkTo(away);
     walkTo(smith - Vec2{0, 0.7f});
-    EXPECT_TRUE(Canvas::Find("talk-smith"));
+    EXPECT_TRUE(Canvas::Find("talk-refine"));
     walkTo(village.Find("elder")->Position());  // whose panel does not exist
-    EXPECT_FALSE(Canvas::Find("talk-elder"));
+    EXPECT_FALSE(Canvas::Find("talk-quests"));
     EXPECT_TRUE(Canvas::Find("npc.says.elder"));
     walkTo(away);
     app.TurnFor(1);  // the words stay for a moment
