@@ -17,9 +17,22 @@ const table = (name) => new Map(Object.values(parts).flatMap((part) => Object.en
 let answers = null;
 const reported = new Set();
 
+export function hear(world, player, type, message) {
+  const delay = player.delays.get(type);
+  if (!delay) return answer(world, player, type, message);
+  delay.requests.push(message);
+  if (delay.requests.length > 1) return;  // those that follow wait their turn
+  const answerAll = () => {
+    player.delays.delete(type);
+    for (const request of delay.requests) answer(world, player, type, request);
+  };
+  if (delay.seconds === undefined) player.withoutHearing(answerAll);
+  else setTimeout(answerAll, delay.seconds * 1000);
+}
+
 // One broken message costs itself and nothing else; a kind of message is reported once, or its sender could fill the
 // disk. What nobody answers yet is ignored.
-export function hear(world, player, type, message) {
+function answer(world, player, type, message) {
   answers ??= table('answers');
   try {
     if (player.refuses.delete(type)) table('refusals').get(type)(player, message ?? {});
@@ -29,6 +42,9 @@ export function hear(world, player, type, message) {
     reported.add(type);
   }
 }
+
+// The answer to a player's next request of this type comes late, or never: what it asked for is done all the same. For tests.
+export const delayNext = (player, type, seconds) => { player.delays.set(type, { seconds, requests: [] }); };
 
 // The next request of this type from a player is refused, for tests.
 export function refuseNext(player, type) {

@@ -19,12 +19,14 @@
 //   POST /controls/player     {username, x?, y?, health?, level?, gold?, red_diamond?, green_diamond?}
 //                                                           places a player or changes what it has
 //   POST /controls/refuse     {username, type}              the player's next request of this type is refused
+//   POST /controls/delay      {username, type, seconds?}    the player's next request of this type is answered so late, or
+//                                                           never; it is done all the same
 //   GET  /controls/code?purpose=verify|unlink|forgot&username=…   the code last "mailed"
 //
 // The parts of the game bring further ones, as `controls`: name → control(world, body, player), the player if the body
 // has a `username`.
 import express from 'express';
-import { refuseNext } from './answers.mjs';
+import { delayNext, refuseNext } from './answers.mjs';
 import { failNowAndThen } from './outages.mjs';
 import * as parts from './parts.mjs';
 import { farewells, samples } from './samples.mjs';
@@ -107,6 +109,7 @@ export function addControls(app, world, accounts, network) {
   act('end', ({ signal }) => { setTimeout(() => process.kill(process.pid, signal), 50); });  // once this is answered
   act('refuseSeat', ({ on, code = 503, text = 'refused' }) => { world.tests.refuseSeat = on ? { code, text } : null; });
   act('refuse', ({ username, type }) => { refuseNext(person(username), type); });
+  act('delay', ({ username, type, seconds }) => { delayNext(person(username), type, seconds); });
   act('version', ({ mustUpdate }) => { world.tests.mustUpdate = mustUpdate; });
   act('bots', ({ latency, jitter }) => {
     for (const bot of world.bots) Object.assign(bot, { latency: latency ?? bot.latency, jitter: jitter ?? bot.jitter });

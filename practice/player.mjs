@@ -32,6 +32,8 @@ export class Player {
   inInvasionZone = false;
   lastHitAt = 0;
   refuses = new Set();      // types of requests that a test wants to see refused once
+  delays = new Map();       // and those that it wants answered late: type → { seconds, requests }
+  #isDeaf = false;
 
   constructor(world, record) {
     this.world = world;
@@ -44,7 +46,15 @@ export class Player {
     this.refreshStats();
   }
 
+  // Nothing that happens here reaches the client.
+  withoutHearing(action) {
+    this.#isDeaf = true;
+    action();
+    this.#isDeaf = false;
+  }
+
   send(type, payload) {
+    if (this.#isDeaf) return;
     if (this.client?.ref.bufferedAmount > UNREAD_AT_MOST) this.client.ref.terminate();
     else this.client?.send(type, payload);
   }

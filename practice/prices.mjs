@@ -11,16 +11,21 @@ const STONE_FROM_TIER = 2;
 const STONE_RANGES = { 2: 10, 3: 15, 4: 20 };
 const LISTING_FEE = { stone: 1, share: 0.05 };  // red diamonds, or a part of the price
 
-const typeOf = (thing) => thing.itemType ?? thing.mount.type;
-const linesOf = (thing) => (thing.mount ? thing.ext_effect : thing.stats);
+// An item, a mount or an outfit, each with its stat lines.
+function look(thing) {
+  if (thing.mount) return { kind: 'Mount', type: thing.mount.type, lines: thing.ext_effect };
+  if (thing.slots) return { kind: 'Outfit', lines: thing.slots.map(({ bonusStat, bonusValue }) => ({ key: bonusStat, value: bonusValue })) };
+  return { kind: 'Item', type: thing.itemType, lines: thing.stats };
+}
 
 // The row of its own type, or else the last one for all.
 function findEntry({ entries }, thing) {
-  const ofKind = entries.filter(({ kind }) => kind === (thing.mount ? 'Mount' : 'Item'));
-  return ofKind.find(({ type }) => type === typeOf(thing)) ?? ofKind.findLast(({ type }) => type === 'all');
+  const { kind, type } = look(thing);
+  const ofKind = entries.filter((entry) => entry.kind === kind);
+  return ofKind.find((entry) => entry.type === type) ?? ofKind.findLast((entry) => entry.type === 'all');
 }
 
-const priceOfLines = (thing, tier) => linesOf(thing).reduce((sum, line) => sum + tier[tierOf(line)], 0);
+const priceOfLines = (thing, tier) => look(thing).lines.reduce((sum, line) => sum + tier[tierOf(line)], 0);
 
 // For one of it; null when nobody wants it.
 export function sellPrice(thing) {
@@ -33,7 +38,7 @@ export function sellPrice(thing) {
 // In red diamonds. Of the items only better stones can be listed.
 export function listingRange(thing) {
   if (thing.itemType === 'stone') return thing.evolved >= STONE_FROM_TIER ? { min: 1, max: STONE_RANGES[thing.evolved] } : null;
-  if (!thing.mount) return null;
+  if (look(thing).kind === 'Item') return null;
   const entry = findEntry(market, thing);
   const max = (entry.useSpecialPrice && priceOfLines(thing, market.redDiamondTier)) || entry.staticMaxPrice;
   return { min: Math.ceil(max / 20), max };

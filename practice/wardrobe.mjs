@@ -14,7 +14,10 @@ export function newOutfit(owner, fields) {
     const tier = drawTier();
     return { slotType, evolved: wholeBetween(1, BEST_TIER), bonusStat, bonusValue: valueOfTier(bonusStat, tier), activeSet, bonusRarity: RARITIES[tier] };
   });
-  return { id: crypto.randomUUID(), playerId: owner, name: oneOf(['Ranger', 'Lantern', 'Harvest', 'Frost', 'Ember']), isDefault: false, isActive: false, isMarketListed: false, slots, ...fields };
+  return {
+    id: crypto.randomUUID(), playerId: owner, name: oneOf(['Ranger', 'Lantern', 'Harvest', 'Frost', 'Ember']),
+    isDefault: false, isActive: false, isMarketListed: false, slots, ...fields,
+  };
 }
 
 // Only a whole outfit that nobody wears can be given away.

@@ -1,7 +1,7 @@
 // What workshops make of finds.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { control, enter } from './testServer.mjs';
+import { control, enter, sleep } from './testServer.mjs';
 
 const give = async (username, fields) => (await control('give', { username, ...fields })).id;
 
@@ -112,4 +112,22 @@ test('three foods of one row make a soup to eat, herbs a potion that heals as mu
   const brewed = await ask(cleo, 'potion_extract', { tier: 2, count: 30 });
   assert.deepEqual([brewed.amount, brewed.potion.amount, brewed.stacks.map(({ quantity }) => quantity)], [900, 900, [0, 10]]);
   cleo.leave();
+});
+
+test('an answer comes late, and the next one after it; another never comes, but it is paid', async () => {
+  const dora = await rich('dora');
+  await give('dora', { type: 'stone', quantity: 20 });
+  await control('delay', { username: 'dora', type: 'stone_combine', seconds: 0.3 });
+  dora.forget();
+  for (let press = 0; press < 2; press++) dora.send('stone_combine', { tier: 0 });
+  await sleep(0.1);
+  assert.ok(!dora.heard.some(({ type }) => type === 'stone_combine_result'));
+  await dora.hear('stone_combine_result', ({ newGold }) => newGold === 99_800);
+  assert.deepEqual(dora.heard.filter(({ type }) => type === 'stone_combine_result').map(({ payload }) => payload.newGold), [99_900, 99_800]);
+
+  await control('delay', { username: 'dora', type: 'stone_combine' });
+  dora.forget();
+  dora.send('stone_combine', { tier: 0 });
+  assert.equal((await ask(dora, 'stone_combine', { tier: 0 })).newGold, 99_600);
+  dora.leave();
 });
