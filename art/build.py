@@ -23,8 +23,8 @@ from sheets import write_sheets
 # Each page and the modules that draw for it. What lies under everything has a page of its own, so that drawing the rest
 # never changes the page.
 PAGES = {
-    "world": ["nature", "decorations", "houses", "previews", "figures", "gear", "mounts", "monsters", "effects", "gem",
-              "icons", "interface", "crest"],
+    "world": ["nature", "decorations", "houses", "previews", "figures", "gear", "mounts", "monsters", "nametags",
+              "effects", "gem", "icons", "interface", "crest"],
     "ground": ["ground", "paths", "borders"],
 }
 

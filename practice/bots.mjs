@@ -5,6 +5,7 @@
 import { hear } from './answers.mjs';
 import { between, oneOf } from './chance.mjs';
 import { distance } from './combat.mjs';
+import { fineryOf } from './finery.mjs';
 import { newItem, newMount } from './items.mjs';
 import { walkingSpeed } from './movement.mjs';
 import { newRecord, Player } from './player.mjs';
@@ -19,13 +20,13 @@ const TIRED = 0.5;         // of its health: it goes and rests in the village
 
 // The names hold a dot, which no account name may, so that nobody can register as one of them.
 const CAST = [
-  { name: 'Mira', map: 'map_meadow', x: 2, y: -3, tier: 1, mount: 'horse' },
-  { name: 'Tomas', map: 'map_meadow', x: -4, y: -9, tier: 0, mount: null },
-  { name: 'Linh', map: 'map_meadow', x: 5, y: -12, tier: 3, mount: 'unicorn' },
-  { name: 'Oskar', map: 'map_meadow', x: -14, y: -1, tier: 2, mount: 'wolf' },
-  { name: 'Huyen', map: 'map_meadow', x: 15, y: -3, tier: 4, mount: 'tiger' },
-  { name: 'Ren', map: 'map_highland', x: 2, y: -54, tier: 3, mount: 'wolf' },
-  { name: 'Sana', map: 'map_highland', x: -6, y: -51, tier: 5, mount: 'tiger' },
+  { name: 'Mira', map: 'map_meadow', x: 2, y: -3, tier: 1, mount: 'horse', finery: 2, clan: 'Oak' },
+  { name: 'Tomas', map: 'map_meadow', x: -4, y: -9, tier: 0, mount: null, finery: 4, clan: 'Oak' },
+  { name: 'Linh', map: 'map_meadow', x: 5, y: -12, tier: 3, mount: 'unicorn', finery: 1, clan: 'Highlanders' },
+  { name: 'Oskar', map: 'map_meadow', x: -14, y: -1, tier: 2, mount: 'wolf', finery: 3, clan: 'Highlanders' },
+  { name: 'Huyen', map: 'map_meadow', x: 15, y: -3, tier: 4, mount: 'tiger', finery: 1, clan: 'Sao Mai' },
+  { name: 'Ren', map: 'map_highland', x: 2, y: -54, tier: 3, mount: 'wolf', finery: 2, clan: 'Highlanders' },
+  { name: 'Sana', map: 'map_highland', x: -6, y: -51, tier: 5, mount: 'tiger', finery: 1, clan: 'Sao Mai' },
 ];
 
 const LINES = [
@@ -40,13 +41,15 @@ class Bot {
   jitter = 30;
   #lineFreeAt = 0;
 
-  constructor(world, { name, map, x, y, tier, mount }) {
+  constructor(world, { name, map, x, y, tier, mount, finery, clan }) {
     const username = `bot.${name.toLowerCase()}`;
-    const record = { ...newRecord(username, world.maps.get(map)), displayName: name, mapId: map, x, y, level: 2 + tier * 2 };
+    const record = {
+      ...newRecord(username, world.maps.get(map)), ...fineryOf(finery), displayName: name, clanName: clan, mapId: map, x, y, level: 2 + tier * 2,
+    };
     record.items = ['helmet', 'armor', 'cloak', 'weapon', 'boots'].flatMap((type) => [
       newItem(username, type, { evolved: tier, isEquipped: true }), newItem(username, type, { evolved: (tier + 2) % 6 }),
     ]);
-    record.mounts = mount ? [newMount(username, mount, { evolved: tier > 2 ? 1 : 0 })] : [];
+    record.mounts = mount ? [newMount(username, mount, { evolved: tier > 2 ? 1 : 0, isEquipped: true })] : [];
     this.world = world;
     this.home = { x, y };
     this.player = new Player(world, record);
@@ -86,7 +89,7 @@ class Bot {
     if (distance(spot, this) > near + (this.isWalking ? 0 : 0.4)) this.#walk(spot, seconds);
     else if (kind === 'gather') this.#pickUp(target);
     else if (target) this.#swing(now);
-    else if (kind === 'recover' && player.health < player.stats.maxHealth) this.#stand();
+    else if (kind === 'meet' || (kind === 'recover' && player.health < player.stats.maxHealth)) this.#stand();
     else this.#finish();
   }
 
@@ -94,6 +97,11 @@ class Bot {
     const { map } = this.player;
     if (kind === 'gather') return !map.loot.has(target.id);
     return Boolean(target) && (target.health <= 0 || target.isDead || (target.map && target.map !== map) || distance(target, this) > 40);
+  }
+
+  // Goes there, and stays for a minute.
+  meet(spot) {
+    this.deed = { kind: 'meet', spot, until: Date.now() + 60_000 };
   }
 
   #decide(now) {
@@ -110,7 +118,7 @@ class Bot {
       chop: () => around([...map.tiles.values()].map(({ object }) => object).filter(({ health }) => health > 0)),
       hunt: () => around([...map.monsters.values()].filter(({ isBoss, row }) => !isBoss && row.experience >= WORTH_HUNTING)),
       gather: () => around([...map.loot.values()].filter(({ until }) => until - now < LEFT_LYING * 1000).map(({ loot }) => loot)),
-      spar: () => around(this.world.on(map).filter((other) => other.isBot && other !== player && !other.isDead && !this.#spares(other))),
+      spar: () => around(this.world.on(map).filter((other) => other.isBot && other.record.clanName !== player.record.clanName && !other.isDead && !this.#spares(other))),
     }[kind]?.() ?? [];
     if (candidates.length > 0) return { kind, target: oneOf(candidates), until: now + (kind === 'spar' ? 8000 : 20_000) };
     if (kind === 'rest') return { kind, until: now + between(1500, 5000) };

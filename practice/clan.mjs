@@ -1,8 +1,10 @@
-// Clans. Nobody can found one yet.
+// Clans. Bots have theirs; nobody else can found one yet.
 const sendClan = (player) => player.send('clan_info', { hasClan: false });
 
 export const replay = [{ progress: 0.6, step: 'clan', tell: sendClan }];
 
-export const figure = () => ({ clanName: '', clanRank: '', clanNametag: 0 });
+export const newRecord = () => ({ clanName: '' });
+
+export const figure = ({ record: { clanName } }) => ({ clanName, clanRank: clanName === '' ? '' : 'member' });
 
 export const answers = { getPlayerClan: (world, player) => sendClan(player) };

@@ -16,6 +16,7 @@
 //   POST /controls/refuseSeat {code?, text?, on}            every join is refused
 //   POST /controls/version    {mustUpdate}                  the version gate asks for this version; "" lets everyone pass
 //   POST /controls/bots       {latency?, jitter?}           the bots' own lines, in milliseconds
+//   POST /controls/meet       {x, y}                        the bots of that place come together round it
 //   POST /controls/player     {username, x?, y?, health?, level?, gold?, red_diamond?, green_diamond?}
 //                                                           places a player or changes what it has
 //   POST /controls/refuse     {username, type}              the player's next request of this type is refused
@@ -113,6 +114,14 @@ export function addControls(app, world, accounts, network) {
   act('version', ({ mustUpdate }) => { world.tests.mustUpdate = mustUpdate; });
   act('bots', ({ latency, jitter }) => {
     for (const bot of world.bots) Object.assign(bot, { latency: latency ?? bot.latency, jitter: jitter ?? bot.jitter });
+  });
+
+  act('meet', ({ x, y }) => {
+    const near = world.bots.filter(({ home }) => Math.hypot(home.x - x, home.y - y) < 30);
+    near.forEach((bot, i) => {
+      const angle = (2 * Math.PI * i) / near.length;
+      bot.meet({ x: x + 2.6 * Math.cos(angle), y: y + 4.5 * Math.sin(angle) });
+    });
   });
 
   act('player', ({ username, x, y, health, ...own }) => {

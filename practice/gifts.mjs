@@ -2,6 +2,7 @@
 import { newBaby } from './babies.mjs';
 import * as data from './data.mjs';
 import { canWear, putOn, wardrobeChanged } from './equipment.mjs';
+import { wearNextFinery } from './finery.mjs';
 import { newItem, newMount, sendItems, sendMounts } from './items.mjs';
 import { addLoadout } from './loadouts.mjs';
 import { giveLoot } from './loot.mjs';
@@ -25,6 +26,7 @@ const GIFT_CODES = {
     ],
     give: giveMaterials,
   },
+  FINERY: { rewards: [], message: 'giftcode_finery', give: wearNextFinery, wearsOut: false },
 };
 
 export const newRecord = () => ({ usedCodes: [] });
@@ -70,8 +72,8 @@ export const answers = {
     const refuse = (message) => player.send('giftcode_result', { success: false, message, code: name, rewards: [] });
     if (!gift) return refuse('giftcode_invalid');
     if (player.record.usedCodes.includes(name)) return refuse('giftcode_used');
-    player.record.usedCodes.push(name);
-    const { rewards, message = '', give } = gift;
+    const { rewards, message = '', give, wearsOut = true } = gift;
+    if (wearsOut) player.record.usedCodes.push(name);
     player.send('giftcode_result', { success: true, message, code: name, rewards });
     give?.(player);
     for (const { key, evolved } of rewards.filter(({ kind }) => kind === 'mount')) giveMount(player, newMount(player.username, key, { evolved }));

@@ -8,6 +8,7 @@ export * as combat from './combat.mjs';
 export * as days from './days.mjs';
 export * as deals from './deals.mjs';
 export * as equipment from './equipment.mjs';
+export * as finery from './finery.mjs';
 export * as food from './food.mjs';
 export * as gifts from './gifts.mjs';
 export * as items from './items.mjs';

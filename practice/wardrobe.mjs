@@ -40,5 +40,3 @@ export const answers = {
   load_player_skins: (world, player) => sendSkins(player),
   load_player_outfits: (world, player) => sendOutfits(player),
 };
-
-export const figure = () => ({ aura: '', nametag: 0, vfxAnim: 0 });

@@ -97,6 +97,13 @@ void GamePlayerManager::OnEnable() {
         Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateRemotePlayerItem(message); });
     });
 
+    Listen(NetworkEvents::OnPlayerAuraUpdate, [this](const std::string& username, const std::string&) {
+        if (PlayerBase* figure = GetPlayer(username)) figure->RefreshAura();
+    });
+    Listen(NetworkEvents::OnPlayerNametagUpdate, [this](const std::string& username) {
+        if (PlayerBase* figure = GetPlayer(username)) figure->RefreshNametag();
+    });
+
     // Found, joined or lost: the server need not describe the clan each time.
     Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage&) { HandleLocalClanChanged(); });
     Listen(NetworkEvents::OnClanResult, [this](const ClanResultMessage&) { HandleLocalClanChanged(); });

@@ -1,5 +1,6 @@
 #include "actors/Overhead.h"
 
+#include "effects/VfxNametag.h"
 #include "engine/Bar.h"
 #include "engine/Clock.h"
 #include "engine/Palette.h"
@@ -45,6 +46,22 @@ void Overhead::SetBarColour(BarColour colour) {
 
 void Overhead::ShowBar(bool shown) { _bar->Show(shown); }
 
+void Overhead::SetNametags(int tier, int clanTier) {
+    if (!_nametag && (tier > 0 || clanTier > 0)) {
+        _nametag = node.Add<VfxNametag>(*this, *_name, "nametag");
+        _clanNametag = node.Add<VfxNametag>(*this, *_clan, "clan_nametag");
+    }
+    if (!_nametag) return;
+    _nametag->SetTier(tier);
+    _clanNametag->SetTier(clanTier);
+}
+
+void Overhead::ShowNametags(bool shown) {
+    if (!_nametag) return;
+    _nametag->SetEnabled(shown);
+    _clanNametag->SetEnabled(shown);
+}
+
 static void Fade(float& opacity, bool shown) {
     constexpr float Seconds = 0.15f;
     opacity = Clamp01(opacity + (shown ? 1 : -1) * Clock::Delta() / Seconds);
@@ -64,5 +81,10 @@ Rect Overhead::Above(float height, Vec2 size) const {
     return {foot.x - inWorld.x / 2, foot.y + height / UnitsPerWorldUnit, inWorld.x, inWorld.y};
 }
 
-Rect Overhead::NameBounds() const { return Above(_bar->IsShown() ? _bar->Size().y + Gap : 0, _names->Size()); }
+Rect Overhead::NameBounds() const {
+    const Vec2 room = _names->Size();
+    const float top = (_clan->IsShown() ? _clan : _name)->Area().y, bottom = _name->Area().Bottom();
+    const float above = _bar->IsShown() ? _bar->Size().y + Gap : 0;
+    return Above(above + room.y - bottom, {room.x, bottom - top});
+}
 Rect Overhead::BarBounds() const { return Above(0, _bar->IsShown() ? _bar->Size() : Vec2()); }

@@ -7,6 +7,7 @@
 
 class Bar;
 class Text;
+class VfxNametag;
 
 enum class BarColour : uint8_t { Green, Red, Gold };  // oneself, a foe, a friend
 
@@ -18,6 +19,8 @@ public:
     void SetHealth(float health, float maxHealth);
     void SetBarColour(BarColour colour);
     void ShowBar(bool shown);
+    void SetNametags(int tier, int clanTier);  // plates behind the two names; 0: none
+    void ShowNametags(bool shown);             // the names stay where they are
 
     Box& Names() { return *_names; }  // what hangs on them comes and goes with them
 
@@ -25,7 +28,7 @@ public:
     void Reveal(bool name, bool bar) { _showsName = name, _showsBar = bar; }
     bool ShowsName() const { return _showsName; }
     bool ShowsBar() const { return _showsBar; }
-    Rect NameBounds() const;  // in the world
+    Rect NameBounds() const;  // in the world, without plates
     Rect BarBounds() const;
 
     void SetHeight(float aboveGround);  // of its middle, in world units
@@ -42,6 +45,7 @@ private:
     Ref<Box> _names;
     Ref<Text> _name, _clan;
     Ref<Bar> _bar;
+    Ref<VfxNametag> _nametag, _clanNametag;
     bool _showsName = true, _showsBar = true;
 
     static inline std::vector<Overhead*> _all;

@@ -86,6 +86,8 @@ void Player::UpdatePlayerInfo() {
     SetLook(FigureKinds::LookOf(data.username));
     SetNameTagText(data.DisplayNameOrUsername());
     RefreshClanNameTag();
+    RefreshAura();
+    RefreshNametag();
     UpdateAttackSpeed(data.atkSpeed);
     if (_atkCycleActive) CharacterAnimator().SetSpeed(_attackSpeed);
     _playerSpeed = Constant::ComputeEffectiveMoveSpeed(data.speed);

@@ -4,6 +4,7 @@
 #include "actors/PlayerHitboxDetector.h"
 #include "actors/Saddle.h"
 #include "actors/SickleTrail.h"
+#include "effects/VfxAura.h"
 #include "engine/Assets.h"
 #include "engine/Tween.h"
 #include "protocol/Items.h"
@@ -75,6 +76,10 @@ void PlayerBase::PlayClip(PlayerAnimation animation, float speed) {
     _currentAnimation = animation;
     CharacterAnimator().Play(ClipOf(animation), speed, BeginsAnew(animation));
     if (_mount) _unitRoot->Play(RidersClipOf(animation), speed, BeginsAnew(animation));
+
+    const bool isAlive = animation != PlayerAnimation::Death;
+    if (_aura) _aura->node.SetActive(isAlive);
+    if (_overhead) _overhead->ShowNametags(isAlive);
 }
 
 void PlayerBase::TriggerIdleAnimation() {
@@ -148,6 +153,17 @@ void PlayerBase::Dress() {
         FigureKinds::PutOn(*_unitRoot, FigureKinds::EquipmentSet(item.textureName, item.evolved));
 }
 
+void PlayerBase::RefreshAura() {
+    const PlayerObject* data = PlayerData();
+    if (!data || data->aura.empty()) {
+        if (_aura) Destroy(_aura->node);
+        return;
+    }
+    if (!_aura) _aura = node.AddChild("Aura", _currentAnimation != PlayerAnimation::Death).Add<VfxAura>();
+    _aura->SetAura(data->aura);
+    _aura->SetMounted(IsMounted());
+}
+
 // ---- what it rides
 
 void PlayerBase::SpawnMount(const std::string& type, int evolved) {
@@ -169,6 +185,7 @@ void PlayerBase::SpawnMount(const std::string& type, int evolved) {
     if (_overhead) _overhead->SetHeight(definition->healthbarY);
     if (_boxCollider) SetBodyBox(definition->hitbox);
     if (_playerHitboxDetector) _playerHitboxDetector->ApplyHitboxShape(definition->hitbox);
+    if (_aura) _aura->SetMounted(true);
     PlayClip(_currentAnimation, 1);
 }
 
@@ -193,6 +210,7 @@ void PlayerBase::HandlePlayerUnEquipMount() {
     if (_overhead) _overhead->SetHeight(_template.overheadHeight);
     if (_boxCollider) SetBodyBox(_template.body);
     if (_playerHitboxDetector) _playerHitboxDetector->RestoreHitboxShape();
+    if (_aura) _aura->SetMounted(false);
     PlayClip(_currentAnimation, 1);
 }
 
@@ -214,6 +232,13 @@ void PlayerBase::SetNameTagText(std::string_view text) {
 void PlayerBase::RefreshClanNameTag() {
     const PlayerObject* data = PlayerData();
     if (_overhead) _overhead->SetClan(data ? data->clanName : "");
+}
+
+void PlayerBase::RefreshNametag() {
+    const PlayerObject* data = PlayerData();
+    if (!_overhead || !data) return;
+    _overhead->SetNametags(data->nametag, data->clanNametag);
+    _overhead->ShowNametags(_currentAnimation != PlayerAnimation::Death);
 }
 
 void PlayerBase::RefreshWorldHealthBar() {

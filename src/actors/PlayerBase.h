@@ -20,6 +20,7 @@
 #include "protocol/Players.h"
 
 class PlayerHitboxDetector;
+class VfxAura;
 struct PlayerItem;
 struct PlayerMount;
 
@@ -80,6 +81,7 @@ public:
     // Everything that a player owns: wears what is equipped of it, and nothing else.
     void WearItems(const std::vector<PlayerItem>& items);
     const std::vector<EquippedItemData>& EquippedSprites() const { return _equippedItems; }
+    void RefreshAura();  // as the record has it, like all that is refreshed
 
     // ---- what it rides
 
@@ -97,6 +99,7 @@ public:
     Overhead* GetOverhead() const { return _overhead.Get(); }
     void SetNameTagText(std::string_view text);
     void RefreshClanNameTag();
+    void RefreshNametag();
     void RefreshWorldHealthBar();
     Vec2 PopupAnchor() const;
 
@@ -149,5 +152,6 @@ private:
     Ref<Figure> _unitRoot, _mount;
     const MountDefinition* _mountDefinition = nullptr;
     Ref<Overhead> _overhead;
+    Ref<VfxAura> _aura;
     std::vector<EquippedItemData> _equippedItems;
 };

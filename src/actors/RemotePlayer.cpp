@@ -22,6 +22,8 @@ void RemotePlayer::UpdateFromServerData(const PlayerObject& data) {
     _record = data;
     SetNameTagText(data.DisplayNameOrUsername());
     RefreshClanNameTag();
+    RefreshAura();
+    RefreshNametag();
     RefreshHealthBarColor();
     UpdateAttackSpeed(data.atkSpeed);
 }
@@ -98,6 +100,7 @@ void RemotePlayer::ApplyTeleport(Vec2 position) {
 }
 
 void RemotePlayer::OnFrame() {
+    if (_hiddenUntilEquipped) SetRenderingSuppressed(true);  // also what it got meanwhile
     ReplayAttack();
     FollowMotion();
 }
@@ -232,7 +235,6 @@ void RemotePlayer::UpdateRemotePlayerItem(const PlayerEquipInforMessage& message
         else
             RemoveEquippedSprites(message.type, message.evolved);
     }
-    if (_hiddenUntilEquipped) SetRenderingSuppressed(true);  // a mount that it came with
     OnEquipmentChanged();
 }
 

@@ -5,6 +5,7 @@
 #include "app/DrawingGallery.h"
 #include "app/EffectGallery.h"
 #include "app/PanelGallery.h"
+#include "app/WornGallery.h"
 #include "engine/Camera.h"
 #include "engine/Widgets.h"
 
@@ -269,7 +270,8 @@ constexpr Page Pages[] = {{"bag", "Túi đồ", ShowBag},
                           {"pictures", "Pictures", ShowPictures},
                           {"hud", "HUD", ShowHud, false},
                           {"drawing", "Drawing", ShowDrawing, false},
-                          {"effects", "Effects", ShowEffects, false}};
+                          {"effects", "Effects", ShowEffects, false},
+                          {"worn", "Worn", ShowWorn, false}};
 
 class Gallery : public Component {
 public:

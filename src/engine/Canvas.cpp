@@ -178,12 +178,16 @@ void WorldCanvas::OnCreate() {
     _content = node.AddChild("Canvas").Add<Box>(Box::Flow::Column, BoxOptions{.gap = 4, .align = Align::Centre});
 }
 
-void WorldCanvas::Draw(Painter& painter, const View& view) {
-    if (!_content) return;
+void WorldCanvas::PlaceIn(const View& view) {
     const Vec2 size = _content->Size();
     const Vec2 foot = view.ToPixels(node.Position()) * UnitsPerPixel;
     _content->_area.x = std::round((foot.x - size.x / 2) / UnitsPerPixel) * UnitsPerPixel;
     _content->_area.y = std::round((foot.y - size.y) / UnitsPerPixel) * UnitsPerPixel;
+}
+
+void WorldCanvas::Draw(Painter& painter, const View& view) {
+    if (!_content) return;
+    PlaceIn(view);
     Canvas::DrawTree(*_content, painter, {}, painter.Opacity(), true);
     painter.SetOpacity(1);
 }

@@ -59,6 +59,8 @@ private:
 class WorldCanvas : public Drawable {
 public:
     Box& Content() { return *_content; }
+    // Puts the content where it is drawn, for those who draw something beside it.
+    void PlaceIn(const View& view);
 
     void OnCreate() override;
     void Draw(Painter& painter, const View& view) override;

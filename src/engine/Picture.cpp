@@ -221,6 +221,10 @@ std::vector<const Sprite*> Sprites::AllBelow(std::string_view path) {
     std::vector<const Sprite*> found;
     for (auto at = all.sprites.lower_bound(path); at != all.sprites.end() && at->name.starts_with(path); ++at)
         found.push_back(&*at);
+    const auto byNumber = [](const Sprite* sprite) {
+        return std::pair(sprite->name.size(), std::string_view(sprite->name));
+    };
+    std::ranges::sort(found, {}, byNumber);  // 2 before 10
     return found;
 }
 

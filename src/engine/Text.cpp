@@ -31,6 +31,11 @@ void Text::SetBold(bool bold) {
     Refresh();
 }
 
+void Text::SetSize(float size) {
+    _style.size = size;
+    Refresh();
+}
+
 void Text::Refresh() {
     if (_layout.Set(_label.Resolved(), _style)) MarkPending();
 }

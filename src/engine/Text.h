@@ -20,6 +20,7 @@ public:
     void SetOutline(Colour colour) { _ink.outline = colour; }
     void SetShadow(Colour colour) { _ink.shadow = colour; }
     void SetBold(bool bold);
+    void SetSize(float size);
 
     // What it would take on one line, or within a width.
     Vec2 PreferredSize(float width = 0) const;

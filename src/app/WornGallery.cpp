@@ -1,0 +1,55 @@
+#include "app/WornGallery.h"
+
+#include "actors/FigureKinds.h"
+#include "actors/PlayerBase.h"
+#include "engine/Camera.h"
+#include "engine/Widgets.h"
+
+namespace {
+
+// Somebody of no game: his record is the gallery's.
+class Model : public PlayerBase {
+public:
+    explicit Model(PlayerObject record) : PlayerBase(UnitTemplate::Person(FigureKinds::LookOf(record.username))) {
+        _record = std::move(record);
+    }
+    void OnCreate() override {
+        PlayerBase::OnCreate();
+        for (const char* type : {"helmet", "armor", "boots", "cloak", "weapon"}) SetSpriteFromTexture(type, 2);
+        SetNameTagText(_record->username);
+        RefreshClanNameTag();
+        RefreshAura();
+        RefreshNametag();
+    }
+};
+
+Model& PutOnShow(Node& world, Vec2 position, PlayerObject record) {
+    Node& place = world.AddChild(record.username);
+    place.SetPosition(position);
+    return place.Add<Model>(std::move(record));
+}
+
+}  // namespace
+
+void ShowWorn(Box& screen) {
+    Node& world = screen.node.AddChild("World");
+    world.Add<Camera>();
+    auto& ground = world.AddChild("Ground").Add<SpriteView>(&Sprites::Get("ground/meadow/spring/0"));
+    ground.mode = SpriteView::Mode::Tiled;
+    ground.size = {24, 24};
+    ground.order = -10;
+
+    constexpr const char* Names[] = {"Blood", "Gold", "Rose", "Leaf"};
+    for (int i = 0; i < 4; ++i) {
+        const std::string aura = "aura_merit_" + std::to_string(i + 1);
+        PutOnShow(world, {-3.1f + 2.1f * float(i), -6.8f}, {.username = Names[i], .aura = aura});
+        const PlayerObject rider{.username = std::string(Names[i]) + " II",
+                                 .clanName = "Highlanders",
+                                 .aura = aura,
+                                 .nametag = i + 1,
+                                 .clanNametag = i + 1,
+                                 .vfxAnim = 1};
+        PutOnShow(world, {i % 2 == 0 ? -2.1f : 2.1f, i < 2 ? 1.9f : -3.7f}, rider)
+            .HandlePlayerEquipMount(i % 2 == 0 ? "horse" : "tiger", i / 2);
+    }
+}
