@@ -4,6 +4,7 @@
 #include "bag/UIInventoryPage.h"
 #include "crafting/ItemTypeSelectorView.h"
 #include "crafting/OutfitSelectorView.h"
+#include "crafting/StoneEnhanceView.h"
 #include "crafting/StoneTierPanelBase.h"
 #include "hud/AutoFarmPanelUI.h"
 #include "hud/DeathDialog.h"
@@ -22,6 +23,7 @@ void AddPanels() {
     PanelDirectory::Add<ItemTypeSelectorView>("chooseItemType");
     PanelDirectory::Add<OutfitSelectorView>("chooseOutfit");
     PanelDirectory::Add<DeathDialog>("death");
+    PanelDirectory::Add<StoneEnhanceView>("enhance");
     PanelDirectory::Add<GiftcodeController>("giftcode");
     PanelDirectory::Add<InfoPanel>("character");
     PanelDirectory::Add<ItemPage>("inventory");

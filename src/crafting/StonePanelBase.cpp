@@ -6,17 +6,21 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "items/StoneItem.h"
-#include "items/WorkshopOrders.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
 
 int StonePanelBase::CostGold() const { return StoneItem::OperationCostGold; }
 
+static UIInventoryItem& AddCell(Box& row, const char* name) {
+    constexpr float Size = 144;
+    return row.Add<UIInventoryItem>({.width = Size, .height = Size, .name = name});
+}
+
 void StonePanelBase::OnBuild() {
     auto& box = Window(*this, _words.title, {.width = 960, .name = _words.op});
     auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
     BuildInputs(page);
-    _rateText = page.Text({.align = Align::Centre, .name = "rate"});
+    _rateText = page.Text({.align = Align::Centre, .markup = true, .name = "rate"});
 
     auto& result = box.Column({.frame = "ui/toast", .padding = All(20), .gap = 12, .align = Align::Centre});
     _resultTitle = result.Text({.align = Align::Centre, .name = "resultTitle"});
@@ -32,9 +36,12 @@ void StonePanelBase::OnBuild() {
                                {.style = ButtonStyle::Green, .name = "action"});
 }
 
-UIInventoryItem& StonePanelBase::AddCell(Box& row, const char* name) {
-    constexpr float Size = 144;
-    return row.Add<UIInventoryItem>({.width = Size, .height = Size, .name = name});
+UIInventoryItem& StonePanelBase::AddPicker(Box& row, const char* name, const std::function<void()>& open) {
+    UIInventoryItem& cell = AddCell(row, name);
+    Listen(cell.OnEmptySlotClicked, [open](UIInventoryItem&) { open(); });
+    Listen(cell.OnItemClicked, [open](const BagEntry&, UIInventoryItem&) { open(); });
+    Listen(cell.OnItemDoubleClicked, [open](const BagEntry&) { open(); });
+    return cell;
 }
 
 void StonePanelBase::OnEnable() {
@@ -51,9 +58,13 @@ void StonePanelBase::OnDisable() { ClearSelection(); }
 
 void StonePanelBase::RefreshAll() {
     const bool isAffordable = _featureCost->SetCost(CostGold(), CurrencyType::gold);
-    const float rate = RatePercent();
-    _rateText->Set(rate < 0 ? Literal("") : Literal(L10n::Format("label.success_rate", Filled("{0:F1}", rate))));
+    _rateText->Set(RateText());
     _actionBtn->reacts = !_inFlight && HasSelection() && isAffordable;
+}
+
+std::string StonePanelBase::RateText() const {
+    const float rate = RatePercent();
+    return rate < 0 ? "" : L10n::Format("label.success_rate", Filled("{0:0.#}", rate));
 }
 
 void StonePanelBase::Notify(const std::string& message) {
@@ -62,11 +73,12 @@ void StonePanelBase::Notify(const std::string& message) {
 
 // ---- a request and its answer
 
-void StonePanelBase::SendRequest(const std::function<void()>& send) {
+void StonePanelBase::SendRequest(const std::function<void()>& send, WorkshopOrder order) {
     if (_inFlight) return;
     _inFlight = true;
     HideGained();
-    WorkshopOrders::Place(_words.op, {.price = CostGold()});
+    order.price = CostGold();
+    WorkshopOrders::Place(_words.op, std::move(order));
     Later("answer", RequestTimeoutSec, [this] {
         Log::Warning(std::string("[") + _words.op + "] Server không trả lời — mở khoá nút.");
         Unlock();
@@ -93,7 +105,7 @@ void StonePanelBase::HandleStoneResult(const StoneOpResultMessage& result) {
     Unlock();
 }
 
-void StonePanelBase::ShowGained(const char* title, const std::vector<StoneGain>& stones) {
+void StonePanelBase::ShowGained(Label title, const std::vector<StoneGain>& stones) {
     std::vector<StoneGain> byTier;
     for (const StoneGain& gain : stones) {
         const auto known = std::ranges::find(byTier, gain.tier, &StoneGain::tier);
@@ -103,7 +115,7 @@ void StonePanelBase::ShowGained(const char* title, const std::vector<StoneGain>&
         else
             known->count = Saturated<int>(int64_t(known->count) + gain.count);
     }
-    _resultTitle->Set(title);
+    _resultTitle->Set(std::move(title));
     _gained.Show(byTier, [this](Ref<UIInventoryItem>& cell, const StoneGain& gain) {
         PlayerItem stone;
         stone.itemType = std::string(_words.op) == StoneOpResultMessage::OP_SEED_CLONE ? "seed" : "stone";

@@ -4,6 +4,7 @@
 
 #include "engine/Widgets.h"
 #include "items/FeatureCostUI.h"
+#include "items/WorkshopOrders.h"
 #include "protocol/Workshops.h"
 #include "ui/UIPanelBase.h"
 
@@ -25,21 +26,23 @@ protected:
 
     virtual void BuildInputs(Box& page) = 0;
     virtual bool HasSelection() const = 0;
-    virtual float RatePercent() const = 0;  // below 0: none is shown
+    virtual float RatePercent() const { return -1; }  // below 0: none is shown
+    virtual std::string RateText() const;             // markup
     virtual int CostGold() const;
     virtual void OnActionClicked() = 0;
     virtual void ClearSelection() = 0;
     virtual void HandleSuccess(const StoneOpResultMessage& result) = 0;
     virtual void HandleFailure(const StoneOpResultMessage&) { ClearSelection(); }
 
-    void SendRequest(const std::function<void()>& send);
-    void ShowGained(const char* title, const std::vector<StoneGain>& stones);  // in place of the last result
+    // What goes into it is gone when it succeeds, whether the panel is still open or not.
+    void SendRequest(const std::function<void()>& send, WorkshopOrder order = {});
+    void ShowGained(Label title, const std::vector<StoneGain>& stones);  // in place of the last result
     void HideGained() { _result->Hide(); }
     void RefreshAll();
     static void Notify(const std::string& message);
 
-    // A cell that opens a picker, or shows what came out.
-    static UIInventoryItem& AddCell(Box& row, const char* name);
+    // A cell that shows what goes in, and lets the player pick it.
+    UIInventoryItem& AddPicker(Box& row, const char* name, const std::function<void()>& open);
 
 private:
     void HandleStoneResult(const StoneOpResultMessage& result);

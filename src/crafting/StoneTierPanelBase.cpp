@@ -7,9 +7,7 @@
 #include "ui/L10n.h"
 
 void StoneTierPanelBase::BuildInputs(Box& page) {
-    _stonePicker = AddCell(page.Row({.gap = 16, .width = Fit}), "pickStone");
-    Listen(_stonePicker->OnEmptySlotClicked, [this](UIInventoryItem&) { OpenPicker(); });
-    Listen(_stonePicker->OnItemClicked, [this](const BagEntry&, UIInventoryItem&) { OpenPicker(); });
+    _stonePicker = AddPicker(page, "pickStone", [this] { OpenPicker(); });
     page.Text(_isMerge ? "ui.stone.pick_merge" : "ui.stone.pick_slice",
               {.colour = Palette::Quiet, .align = Align::Centre});
 }

@@ -4,6 +4,7 @@
 
 #include "ScriptedRoom.h"
 #include "bag/UIInventoryItem.h"
+#include "crafting/StoneEnhanceView.h"
 #include "crafting/StoneTierPanelBase.h"
 #include "engine/App.h"
 #include "items/InventoryController.h"
@@ -29,6 +30,7 @@ struct StoneWorkshop : testing::Test {
     ScriptedRoom server;
     Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
     StoneMergeView& merge = canvas.node.AddChild("merge", false).Add<StoneMergeView>();
+    StoneEnhanceView& enhance = canvas.node.AddChild("enhance", false).Add<StoneEnhanceView>();
 
     StoneWorkshop() {
         NetworkSender::SetRoom(server.Join());
@@ -43,10 +45,14 @@ struct StoneWorkshop : testing::Test {
     }
     ~StoneWorkshop() override { NetworkSender::SetRoom(nullptr); }
 
-    void PickAndMerge() {
-        Canvas::Find("pickStone")->node.Get<UIInventoryItem>()->OnClick({});
+    void Pick(const char* cell) {
+        Canvas::Find(cell)->node.Get<UIInventoryItem>()->OnClick({});
         app.Turn();
-        Canvas::Find("action")->node.Get<Button>()->Click();
+    }
+    static void Press(const char* button) { Canvas::Find(button)->node.Get<Button>()->Click(); }
+    void PickAndMerge() {
+        Pick("pickStone");
+        Press("action");
     }
     static void Answer(int stonesLeft) {
         StoneOpResultMessage result;
@@ -63,7 +69,7 @@ struct StoneWorkshop : testing::Test {
 TEST_F(StoneWorkshop, APressCostsItsPriceOnceWhetherThePanelIsOpenOrNot) {
     merge.Open();
     PickAndMerge();
-    Canvas::Find("action")->node.Get<Button>()->Click();
+    Press("action");
     EXPECT_EQ(server.CountSent("stone_combine"), 1) << "the second press finds it waiting";
     merge.Close();
     merge.Open();  // with nothing picked, where it would cost 100
@@ -82,6 +88,30 @@ TEST_F(StoneWorkshop, ALostAnswerUnlocksThePanel) {
     EXPECT_EQ(server.CountSent("stone_combine"), 2);
     app.TurnFor(StonePanelBase::RequestTimeoutSec + 0.1);
     EXPECT_TRUE(Canvas::Find("action")->Reacts());
+}
+
+TEST_F(StoneWorkshop, TheSecondOfTwoEqualLinesIsRaised) {
+    PlayerItem sword;
+    sword.id = "sword", sword.itemType = "weapon";
+    sword.stats = {{"Damage", 30}, {"Critical", 4}, {"Damage", 30}};  // rare ones, which take an epic stone
+    InventoryController::Instance->AddItemToInventory(sword);
+    enhance.Open();
+    Pick("pickEquipment");
+    EXPECT_FALSE(Canvas::Find("action")->Reacts());
+    Press("line2");
+    Press("action");
+    EXPECT_EQ(server.Sent("stone_enhance")["index"], Value(1));
+
+    StoneOpResultMessage result;
+    result.op = StoneOpResultMessage::OP_ENHANCE;
+    result.statKey = "Damage", result.statIndex = 1, result.lineTier = 3;
+    NetworkEvents::OnStoneResult(result);
+    EXPECT_FALSE(Canvas::Find("action")->Reacts()) << "the line is better than was known, and takes another stone";
+
+    enhance.Close();
+    result.success = true, result.enhancedItemId = "sword", result.newValue = 60;
+    NetworkEvents::OnStoneResult(result);
+    EXPECT_EQ(InventoryController::Instance->FindItem("sword").Item()->stats[2].value, 60);
 }
 
 }  // namespace

@@ -1,0 +1,118 @@
+#include "crafting/StoneEnhanceView.h"
+
+#include <algorithm>
+
+#include "bag/UIInventoryItem.h"
+#include "engine/Numbers.h"
+#include "items/InventoryController.h"
+#include "items/StatRowUI.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+#include "ui/MountArenaUi.h"
+
+bool StoneEnhanceEquipFilter::Accept(const BagEntry& entry) const {
+    const PlayerItem* item = entry.Item();
+    return item && StoneEnhanceRules::IsEnhanceableType(item->itemType) && !item->isMarketListed &&
+           StoneEnhanceRules::HasLines(*item);
+}
+
+void StoneEnhanceView::BuildInputs(Box& page) {
+    _equipPicker = AddPicker(page, "pickEquipment", [this] { OpenPicker(); });
+    page.Text("ui.stone.pick_enhance", {.colour = Palette::Quiet, .align = Align::Centre});
+    _rows.In(page.Grid({.columns = 2, .gap = 16}), [](Box& grid) {
+        Button& line = grid.Button({}, {.frame = "ui/input", .padding = Sides(20, 0), .width = Fill, .height = 88});
+        return Row{line, StatRowUI::In(line), line.Image("ui/select", {.at = At::Everywhere, .margin = All(-8)})};
+    });
+}
+
+// ---- what goes in
+
+bool StoneEnhanceView::HasStone(const StoneEnhanceLine& line) {
+    const auto bag = InventoryController::Instance;
+    return bag && bag->GetTotalQuantity("stone", line.StoneTier()) >= StoneEnhanceRules::StonesPerEnhance;
+}
+
+bool StoneEnhanceView::HasSelection() const {
+    const StoneEnhanceLine* line = SelectedLine();
+    return line && !line->IsMax() && HasStone(*line);
+}
+
+// Which stone the line takes, grey when there is none.
+std::string StoneEnhanceView::RateText() const {
+    const StoneEnhanceLine* line = SelectedLine();
+    if (!line) return "";
+    if (line->IsMax()) return L10n::Get("label.stone_enhance_max");
+    const bool hasStone = HasStone(*line);
+    const std::string stone = Filled("<sprite name=\"stone_{0}\"{1}>", line->StoneTier(), hasStone ? "" : " tint=1");
+    const std::string text =
+        L10n::Format("label.stone_enhance_require", stone, Filled("{0:0.#}", StoneEnhanceRules::SuccessRatePercent));
+    return hasStone ? text : Coloured(text, StatRowUI::ColorInactive);
+}
+
+void StoneEnhanceView::OpenPicker() {
+    ClearSelection();
+    RefreshAll();
+    if (const auto bag = InventoryController::Instance)
+        bag->ShowInventoryUIOnly({.filter = Filter<StoneEnhanceEquipFilter>(),
+                                  .onItemSelected = [this](const BagEntry& item) { SelectItem(item); }});
+}
+
+void StoneEnhanceView::SelectItem(const BagEntry& item) {
+    if (!item.Item()) return;
+    HideGained();
+    _itemId = item.Id();
+    _lines = StoneEnhanceRules::Lines(*item.Item());
+    _equipPicker->SetData(item);
+    RefreshRows();
+    RefreshAll();
+}
+
+void StoneEnhanceView::SelectLine(int index) {
+    _selected = index;
+    RefreshRows();
+    RefreshAll();
+}
+
+void StoneEnhanceView::RefreshRows() {
+    _rows.Show(_lines, [this](Row& row, const StoneEnhanceLine& line, int index) {
+        if (_selected < 0 || _selected == index)
+            row.stat->SetTier(line.key, line.value, StatRarity(line.tier));
+        else
+            row.stat->SetDimmed(line.key, line.value, StatRowUI::ColorInactive);
+        row.highlight->Show(_selected == index);
+        row.button->node.name = "line" + std::to_string(index);
+        row.button->onClick = [this, index] { SelectLine(index); };
+    });
+}
+
+void StoneEnhanceView::ClearSelection() {
+    _itemId.clear();
+    _lines.clear();
+    _selected = -1;
+    _equipPicker->ResetData();
+    RefreshRows();
+}
+
+// ---- the request
+
+void StoneEnhanceView::OnActionClicked() {
+    SendRequest([item = _itemId, line = *SelectedLine()] {
+        NetworkSender::SendStoneEnhance(item, line.key, line.index, line.value, line.tier);
+    });
+}
+
+void StoneEnhanceView::HandleSuccess(const StoneOpResultMessage& result) {
+    ClearSelection();
+    ShowGained(Literal(L10n::Format("msg.stone.enhanced", MountArenaUi::StatName(result.statKey),
+                                    StatRowUI::FormatValue(result.statKey, result.newValue))),
+               {});
+}
+
+// The line may have been better than was known here: then the server says how good it is.
+void StoneEnhanceView::HandleFailure(const StoneOpResultMessage& result) {
+    const StoneEnhanceLine* line = SelectedLine();
+    if (!line || result.lineTier < 0 || result.statKey != line->key || result.statIndex != line->index)
+        return ClearSelection();
+    _lines[size_t(_selected)].tier = StoneItem::ClampTier(result.lineTier);
+    RefreshRows();
+}
