@@ -5,6 +5,8 @@
 #include "crafting/ItemTypeSelectorView.h"
 #include "crafting/OutfitSelectorView.h"
 #include "crafting/StoneEnhanceView.h"
+#include "crafting/StoneRecycleMountView.h"
+#include "crafting/StoneRecycleOutfitView.h"
 #include "crafting/StoneTierPanelBase.h"
 #include "hud/AutoFarmPanelUI.h"
 #include "hud/DeathDialog.h"
@@ -34,6 +36,8 @@ void AddPanels() {
     PanelDirectory::Add<StoneMergeView>("merge");
     PanelDirectory::Add<MountPage>("mounts");
     PanelDirectory::Add<RemoteInfoPanel>("player");
+    PanelDirectory::Add<StoneRecycleMountView>("recycleMount");
+    PanelDirectory::Add<StoneRecycleOutfitView>("recycleOutfit");
     PanelDirectory::Add<RenamePanelUI>("rename");
     PanelDirectory::Add<SettingController>("setting");
     PanelDirectory::Add<StoneSliceView>("slice");

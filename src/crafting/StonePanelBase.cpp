@@ -8,6 +8,7 @@
 #include "items/StoneItem.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
+#include "ui/PromptManager.h"
 
 int StonePanelBase::CostGold() const { return StoneItem::OperationCostGold; }
 
@@ -85,6 +86,10 @@ void StonePanelBase::SendRequest(const std::function<void()>& send, WorkshopOrde
     });
     RefreshAll();
     send();
+}
+
+void StonePanelBase::SendAfterQuestion(Label question, std::function<void()> send, WorkshopOrder order) {
+    PromptManager::ShowConfirm(*this, _words.title, std::move(question), [=, this] { SendRequest(send, order); });
 }
 
 void StonePanelBase::Unlock() {

@@ -36,6 +36,8 @@ protected:
 
     // What goes into it is gone when it succeeds, whether the panel is still open or not.
     void SendRequest(const std::function<void()>& send, WorkshopOrder order = {});
+    // The same once the player has agreed.
+    void SendAfterQuestion(Label question, std::function<void()> send, WorkshopOrder order = {});
     void ShowGained(Label title, const std::vector<StoneGain>& stones);  // in place of the last result
     void HideGained() { _result->Hide(); }
     void RefreshAll();

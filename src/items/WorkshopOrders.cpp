@@ -3,6 +3,7 @@
 #include "items/InventoryController.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
+#include "session/Cosmetics.h"
 
 void WorkshopOrders::OnCreate() {
     Listen(NetworkEvents::OnStoneResult, &WorkshopOrders::HandleStoneResult);
@@ -31,11 +32,15 @@ void WorkshopOrders::Pay(const WorkshopOrder& order, int64_t newTotal) {
         PlayerCurrencyManager::DeductCost(order.currency, order.price);
 }
 
-// The stacks that it has touched are the bag's own business.
+// The stacks that it has touched are the bag's own business. An answer that doesn't name what is gone means what was
+// put in.
 void WorkshopOrders::HandleStoneResult(const StoneOpResultMessage& result) {
     const WorkshopOrder order = Take(result.op);
     if (!result.success) return;
     Pay(order, result.newGold);
+    const std::string& mountId =
+        !result.removedMountId.empty() || order.used.empty() ? result.removedMountId : order.used.front().Id();
     const auto bag = InventoryController::Instance;
-    if (bag && bag->FindMount(result.removedMountId)) bag->RemoveMountFromInventory(result.removedMountId);
+    if (bag && bag->FindMount(mountId)) bag->RemoveMountFromInventory(mountId);
+    if (result.removedOutfitId.empty()) Cosmetics::RemoveOutfit(order.usedOutfit);
 }

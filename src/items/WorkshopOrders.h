@@ -18,6 +18,7 @@ struct WorkshopOrder {
     int price = 0;
     CurrencyType currency = CurrencyType::gold;
     std::vector<BagEntry> used = {};  // what is gone when it succeeds
+    std::string usedOutfit = {};      // its id: outfits don't lie in the bag
 };
 
 class WorkshopOrders : public Component {

@@ -5,6 +5,7 @@
 #include "ScriptedRoom.h"
 #include "bag/UIInventoryItem.h"
 #include "crafting/StoneEnhanceView.h"
+#include "crafting/StoneRecycleMountView.h"
 #include "crafting/StoneTierPanelBase.h"
 #include "engine/App.h"
 #include "items/InventoryController.h"
@@ -19,7 +20,7 @@ namespace {
 class GivingPage : public BagPage {
 public:
     void OpenForSelectionOnly(BagPick pick) override {
-        for (const BagEntry& entry : InventoryController::Instance->In(BagPlace::ItemPage))
+        for (const BagEntry& entry : InventoryController::Instance->playerInventoryItemList())
             if (pick.filter->Accept(entry)) return pick.onItemSelected(entry);
     }
     void OnBuild() override {}
@@ -31,11 +32,13 @@ struct StoneWorkshop : testing::Test {
     Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
     StoneMergeView& merge = canvas.node.AddChild("merge", false).Add<StoneMergeView>();
     StoneEnhanceView& enhance = canvas.node.AddChild("enhance", false).Add<StoneEnhanceView>();
+    StoneRecycleMountView& recycle = canvas.node.AddChild("recycle", false).Add<StoneRecycleMountView>();
 
     StoneWorkshop() {
         NetworkSender::SetRoom(server.Join());
         BuildItems(Loop::Root().AddChild("Scene"));
-        InventoryController::Instance->inventoryUI = canvas.node.AddChild("page", false).Add<GivingPage>();
+        auto& bag = *InventoryController::Instance;
+        bag.inventoryUI = bag.mountInventoryUI = canvas.node.AddChild("page", false).Add<GivingPage>();
         PlayerObject player;
         player.gold = 5000;
         GameManager::SetPlayerData(player);
@@ -49,7 +52,7 @@ struct StoneWorkshop : testing::Test {
         Canvas::Find(cell)->node.Get<UIInventoryItem>()->OnClick({});
         app.Turn();
     }
-    static void Press(const char* button) { Canvas::Find(button)->node.Get<Button>()->Click(); }
+    static void Press(const char* button) { Canvas::Find(button)->node.GetAbove<Button>()->Click(); }
     void PickAndMerge() {
         Pick("pickStone");
         Press("action");
@@ -112,6 +115,34 @@ TEST_F(StoneWorkshop, TheSecondOfTwoEqualLinesIsRaised) {
     result.success = true, result.enhancedItemId = "sword", result.newValue = 60;
     NetworkEvents::OnStoneResult(result);
     EXPECT_EQ(InventoryController::Instance->FindItem("sword").Item()->stats[2].value, 60);
+}
+
+TEST_F(StoneWorkshop, AMountIsGoneThatWasPutInAndNoOther) {
+    const auto addMount = [](const char* id, std::vector<Stat> lines) {
+        PlayerMount mount;
+        mount.id = id, mount.ext_effect = std::move(lines);
+        InventoryController::Instance->AddMountToInventory(mount);
+    };
+    addMount("plain", {});  // nothing can come of it
+    addMount("first", {{"Damage", 30}, {"Critical", 1}});
+    addMount("second", {{"Damage", 30}});
+    recycle.Open();
+    Pick("pick");
+    EXPECT_EQ(Canvas::Find("rate")->ShownText(), "Chance: 40 %");
+    Press("action");
+    EXPECT_EQ(server.CountSent("stone_decompose_mount"), 0) << "it asks first";
+    app.Turn();
+    Press("confirm");
+    EXPECT_EQ(server.Sent("stone_decompose_mount")["mountId"], Value("first"));
+    recycle.Close();
+
+    StoneOpResultMessage result;
+    result.op = StoneOpResultMessage::OP_DECOMPOSE_MOUNT;
+    result.success = true;  // and no stone, and no word about the mount
+    NetworkEvents::OnStoneResult(result);
+    EXPECT_FALSE(InventoryController::Instance->FindMount("first"));
+    EXPECT_TRUE(InventoryController::Instance->FindMount("second"));
+    EXPECT_EQ(Gold(), 2000);
 }
 
 }  // namespace

@@ -1,0 +1,62 @@
+#include "crafting/StoneRecycleOutfitView.h"
+
+#include <algorithm>
+
+#include "crafting/OutfitSelectorView.h"
+#include "protocol/NetworkEvents.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+#include "ui/PanelDirectory.h"
+
+static bool Eligible(const PlayerOutfitData& outfit) {
+    constexpr size_t WholeOutfit = 5;
+    return !outfit.isActive && !outfit.isMarketListed && !outfit.isDefault && outfit.slots.size() >= WholeOutfit;
+}
+
+void StoneRecycleOutfitView::OnEnable() {
+    StoneRecyclePanelBase::OnEnable();
+    _pendingOpen = false;
+    Listen(NetworkEvents::OnPlayerOutfitsLoaded, &StoneRecycleOutfitView::HandleOutfitsLoaded);
+    NetworkSender::SendLoadPlayerOutfits();
+}
+
+void StoneRecycleOutfitView::Close() {
+    if (auto* selector = PanelDirectory::Get<OutfitSelectorView>(); selector && selector->IsOpen()) selector->Close();
+    StoneRecyclePanelBase::Close();
+}
+
+// ---- what goes in
+
+// Outfits that are known already come at once.
+void StoneRecycleOutfitView::OpenPicker() {
+    _pendingOpen = true;
+    NetworkSender::SendLoadPlayerOutfits();
+}
+
+// An outfit is shown by its helmet, or else by its armour.
+static BagEntry PictureOf(const PlayerOutfitData& outfit) {
+    PlayerItem picture;
+    for (const char* type : {"armor", "helmet"})
+        for (const OutfitSlotData& slot : outfit.slots)
+            if (EqualsIgnoringCase(slot.slotType, type)) picture.itemType = type, picture.evolved = slot.evolved;
+    return BagEntry(std::move(picture));
+}
+
+void StoneRecycleOutfitView::HandleOutfitsLoaded(const std::vector<PlayerOutfitData>& outfits) {
+    if (!std::exchange(_pendingOpen, false)) return;
+    std::vector<PlayerOutfitData> eligible;
+    std::ranges::copy_if(outfits, std::back_inserter(eligible), Eligible);
+    if (eligible.empty()) Notify(L10n::Get("msg.stone.outfit_not_eligible"));
+    if (auto* selector = PanelDirectory::Get<OutfitSelectorView>())
+        selector->Open(eligible, [this](const PlayerOutfitData& outfit) {
+            _outfitId = outfit.id;
+            ShowPicked(PictureOf(outfit), StoneRarityRules::RecycleTiers(outfit));
+        });
+}
+
+// ---- the request
+
+void StoneRecycleOutfitView::OnActionClicked() {
+    SendAfterQuestion("msg.stone.recycle_confirm_outfit",
+                      [id = _outfitId] { NetworkSender::SendStoneDecomposeOutfit(id); }, {.usedOutfit = _outfitId});
+}
