@@ -39,7 +39,7 @@ for (const { id, opens } of rows('npcs')) {
   ask(`npc.says.${id}`, 'assets/data/npcs.json');
   for (const panel of opens) ask(`npc.opens.${panel}`, 'assets/data/npcs.json');
 }
-for (const { type } of rows('mounts')) ask(`mount.${type}.name`, 'assets/data/mounts.json');
+for (const { type } of rows('mounts')) for (const text of ['name', 'desc']) ask(`mount.${type}.${text}`, 'assets/data/mounts.json');
 
 const faults = [];
 const gaps = (text) => [...new Set(text.match(/\{\d+/g))].sort().join();

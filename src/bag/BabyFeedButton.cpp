@@ -29,6 +29,7 @@ void BabyFeedButton::HandleBabyStageUpdate(const BabyStageUpdateMessage& update)
 
 void BabyFeedButton::Show() {
     const PlayerMount& mount = *_baby.Mount();
+    if (!mount.IsBaby()) return _button->Hide();
     const bool isFed = mount.baby_quest && mount.baby_quest->fed;
     if (mount.stage_total <= 0) {
         _button->SetLabel("ui.baby.loading");

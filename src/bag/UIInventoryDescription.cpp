@@ -31,7 +31,12 @@ void UIInventoryDescription::Show(const BagEntry& entry, Options options) {
 }
 
 void UIInventoryDescription::OnBuild() {
-    _box = Window(*this, "ui.item.title", {.width = 880, .name = "itemInfo"}).Column({.name = "about"});
+    auto& box = Window(*this, "ui.item.title", {.width = 880, .name = "itemInfo"});
+    _about = box.Column({.name = "about"});
+    // Made once: it asks the server how the young one is, and the answer fills all else anew.
+    const PlayerMount* mount = _entry.Mount();
+    if (mount && mount->IsBaby() && !mount->isPet && !_options.readOnly) box.Row().node.Add<BabyFeedButton>(_entry);
+    _actions = box.Row({.gap = 20});
     Fill();
 }
 
@@ -47,9 +52,10 @@ void UIInventoryDescription::OnLateFrame() {
 }
 
 void UIInventoryDescription::Fill() {
-    _box->RemoveAll();
+    _about->RemoveAll();
+    _actions->RemoveAll();
     AddHead();
-    auto& page = _box->Column({.frame = "ui/page", .padding = All(28), .gap = 12});
+    auto& page = _about->Column({.frame = "ui/page", .padding = All(28), .gap = 12});
     AddStats(page);
     page.Text(GetDescription(_entry), {.colour = Palette::Quiet, .markup = true, .name = "itemDescription"});
     if (!_options.readOnly) AddActions();
@@ -58,7 +64,7 @@ void UIInventoryDescription::Fill() {
 // ---- what it is
 
 void UIInventoryDescription::AddHead() {
-    auto& head = _box->Row({.gap = 20});
+    auto& head = _about->Row({.gap = 20});
     head.Add<UIInventoryItem>({.width = 144, .height = 144}).SetData(_entry, _options.stackQuantity);
     auto& names = head.Column({.gap = 8});
     names.Row({.frame = "ui/toast", .padding = Sides(28, 12), .width = ::Fill})
@@ -164,10 +170,7 @@ void UIInventoryDescription::AddStats(Box& page) {
 
 void UIInventoryDescription::AddActions() {
     const bool isPotion = _entry.Item() && PotionItem::IsPotion(*_entry.Item());
-    const bool isBaby = _entry.Mount() && _entry.Mount()->IsBaby() && !_entry.Mount()->isPet;
-    if (isBaby) _box->Row().node.Add<BabyFeedButton>(_entry);
-
-    auto& row = _box->Row({.gap = 20});
+    Box& row = *_actions;
     if (!_options.isFromInventory && !_entry.IsLocked()) {
         const char* use = _entry.IsItemOf(ItemTypes::SOUP) ? "ui.btn.eat"
                           : isPotion                       ? "ui.btn.use"

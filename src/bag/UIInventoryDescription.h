@@ -37,6 +37,6 @@ private:
 
     const BagEntry _entry;
     const Options _options;
-    Ref<Box> _box;
+    Ref<Box> _about, _actions;
     bool _isStale = false;
 };

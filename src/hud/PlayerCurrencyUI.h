@@ -1,5 +1,5 @@
 #pragma once
-// The player's money on the HUD: a column of counters for what the player has any of.
+// The player's money on the HUD: a column of counters for what the player has any of, and for merit in war.
 
 #include <array>
 
@@ -18,6 +18,7 @@ private:
     };
 
     void ShowAll();
+    void Show(Counter& counter, const std::string& name, double value, bool isShown);
 
-    std::array<Counter, CurrencyNames.size()> _counters;
+    std::array<Counter, CurrencyNames.size() + 1> _counters;  // merit last
 };

@@ -10,6 +10,8 @@
 #include "items/LootDispatcher.h"
 #include "session/GameManager.h"
 #include "session/KeepAlive.h"
+#include "session/ServerClock.h"
+#include "session/ServerConfig.h"
 #include "ui/PanelDirectory.h"
 
 // A figure's head and shoulders, in the pixels of the world.
@@ -71,12 +73,29 @@ void PlayerPanel::AddPlace(Box& corner) {
         row.Button([] { PanelDirectory::Open("map"); },
                    {.frame = "ui/avatar", .width = 136, .height = 104, .name = "map"})
             .Image("Icons/Menu/map");
-    _serverPlayerPosition = row.Row({.frame = "ui/hud", .margin = {.left = -4}}).Text({.lines = 1, .name = "position"});
+    auto& about = row.Button(
+        [] {
+            if (PanelDirectory::Has("schedule")) PanelDirectory::Open("schedule");
+        },
+        {.frame = "ui/hud",
+         .padding = Sides(16, 6),
+         .width = 400,
+         .height = 104,
+         .margin = {.left = -4},
+         .name = "place"});
+    auto& lines = about.Column({.gap = 4});
+    auto& first = lines.Row();
+    _serverPlayerPosition = first.Text({.lines = 1, .width = Fill, .name = "position"});
+    first.Image("Icons/Inline/clock", {.width = 36});
+    auto& second = lines.Row();
+    _tenantText = second.Text({.colour = Palette::Stone, .lines = 1, .width = Fill, .name = "tenant"});
+    _timeText = second.Text({.lines = 1, .width = Fit, .name = "serverTime"});
 }
 
 void PlayerPanel::OnEnable() {
     Listen(KeepAlive::OnPing, &PlayerPanel::ShowPing);
     Run(ShowFrameRate());
+    Run(ShowServer());
 }
 
 // ---- looked at in every frame, written only when something is other
@@ -109,6 +128,18 @@ void PlayerPanel::ShowPosition(Vec2 exact) {
 }
 
 std::string PlayerPanel::FormatNumber(float value) { return Grouped(std::trunc(value)); }
+
+Task<> PlayerPanel::ShowServer() {
+    const auto server = ServerConfig::SelectedServer();
+    const std::string name = server ? server->DisplayName : ServerConfig::CachedServerDisplayName();
+    _tenantText->Set(Literal(name.empty() ? "—" : name));
+    constexpr int64_t Day = 24 * 60 * 60;
+    while (true) {
+        const int second = int(ServerNowMs() / 1000 % Day);
+        _timeText->Set(Literal(Filled("{0:D2}:{1:D2}:{2:D2}", second / 3600, second / 60 % 60, second % 60)));
+        co_await WaitReal(1);
+    }
+}
 
 // ---- how well it runs
 

@@ -26,9 +26,10 @@ private:
     void ShowPosition(Vec2 exact);
     void ShowPing(const MsgPingEvent& ping);
     Task<> ShowFrameRate();
+    Task<> ShowServer();
 
     Ref<Avatar> _playerAvt;
-    Ref<Text> _nameText, _pingText, _fpsText, _serverPlayerPosition;
+    Ref<Text> _nameText, _pingText, _fpsText, _serverPlayerPosition, _tenantText, _timeText;
     Ref<Bar> _healthBar;
     Vec2 _shownHealth{-1, -1}, _shownPosition{-1e9f, 0};
 };

@@ -28,11 +28,15 @@ namespace {
 TEST(Budget, AQuietFrameTakesNoMemory) {
     CrowdedScene scene(20, 20, 200);
     for (int i = 0; i < 120; ++i) scene.Frame();
-    allocations = 0;
-    counting = true;
-    for (int i = 0; i < 120; ++i) scene.Frame();
-    counting = false;
-    EXPECT_EQ(allocations, 0);
+    int busy = 0;
+    for (int i = 0; i < 120; ++i) {
+        allocations = 0;
+        counting = true;
+        scene.Frame();
+        counting = false;
+        busy += allocations > 0;
+    }
+    EXPECT_LE(busy, 2) << "only the clock on the screen may tick";
 }
 
 TEST(Budget, AFullSceneNeedsFewBatches) {

@@ -53,11 +53,11 @@ struct Money : testing::Test {
 
 TEST_F(Money, FollowsEveryResultAndTellsEveryone) {
     using Wallet = PlayerCurrencyManager;
-    EXPECT_EQ(Counters(), "gold 1.234.567 red_diamond 30 green_diamond 5 ");
+    EXPECT_EQ(Counters(), "gold 1.234.567 red_diamond 30 green_diamond 5 war_merit 0 ");
     Wallet::DeductCost(CurrencyType::red_diamond, 50);
-    EXPECT_EQ(Counters(), "gold 1.234.567 green_diamond 5 ");
+    EXPECT_EQ(Counters(), "gold 1.234.567 green_diamond 5 war_merit 0 ");
     Wallet::AddDiamond(CurrencyType::red_diamond, int64_t(1) << 40);
-    EXPECT_EQ(Counters(), "gold 1.234.567 green_diamond 5 red_diamond 2.147.483.647 ");
+    EXPECT_EQ(Counters(), "gold 1.234.567 green_diamond 5 red_diamond 2.147.483.647 war_merit 0 ");
     Sell("gold", 20000001);
     EXPECT_EQ(GameManager::PlayerData()->gold, 20000001);
     EXPECT_EQ(changes, 3);
@@ -67,7 +67,7 @@ TEST_F(Money, FollowsEveryResultAndTellsEveryone) {
     Wallet::DeductCost(CurrencyType::gold, 0);
     EXPECT_EQ(changes, 3);
     Wallet::ApplyServiceCost(CurrencyType::gold, 0);
-    EXPECT_EQ(Counters(), "green_diamond 5 red_diamond 2.147.483.647 ");
+    EXPECT_EQ(Counters(), "green_diamond 5 red_diamond 2.147.483.647 war_merit 0 ");
 }
 
 TEST_F(Money, APriceIsGreyWhenItCannotBePaid) {
