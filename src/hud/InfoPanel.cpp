@@ -2,6 +2,7 @@
 
 #include "engine/Widgets.h"
 #include "hud/InfoPanelMiddle.h"
+#include "hud/StarterStatsController.h"
 #include "items/EquipmentManager.h"
 #include "items/PlayerStatsManager.h"
 #include "protocol/NetworkEvents.h"
@@ -25,8 +26,11 @@ void InfoPanel::OnBuild() {
     for (const MoreTab& tab : *_moreTabs) titles.emplace_back(tab.title);
     _tabs = box.Tabs(std::move(titles));
     _equipment = InfoPanelMiddle::In(box);
-    _stats = PlayerStatsManager::In(box);
-    std::vector<Element*> pages{_equipment->node.element, _stats->node.element};
+    auto& stats = box.Column();
+    _stats = PlayerStatsManager::In(stats);
+    _stats->node.element->SetHeight(Fill);
+    stats.Column({.frame = "ui/page", .padding = Sides(20, 12)}).node.Add<StarterStatsController>();
+    std::vector<Element*> pages{_equipment->node.element, &stats};
     for (const MoreTab& tab : *_moreTabs) {
         pages.push_back(&box.Column());
         tab.fill(static_cast<Box&>(*pages.back()));

@@ -1,0 +1,90 @@
+// What lasts, as the HUD tells of it.
+
+#include <gtest/gtest.h>
+
+#include "engine/App.h"
+#include "engine/Widgets.h"
+#include "hud/ExtendViewController.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Protection.h"
+#include "session/GameManager.h"
+#include "session/Protection.h"
+#include "session/ServerClock.h"
+#include "session/SessionCaches.h"
+#include "ui/L10n.h"
+
+namespace {
+
+struct Lasting : testing::Test {
+    App app;
+    ExtendViewController& rows =
+        Loop::Root().AddChild("Hud").Add<Canvas>().Row({.height = 88}).node.Add<ExtendViewController>();
+
+    Lasting() {
+        L10n::LoadLanguage("en");
+        PlayerObject player;
+        player.username = "ann";
+        GameManager::SetPlayerData(player);
+    }
+    // As the row says it, nothing when there is no such row.
+    std::string Says(const std::string& key) {
+        app.TurnFor(0.3);
+        const Element* row = Canvas::Find("effect_" + key);
+        return row ? row->node.GetBelow<Text>()->ShownText() : "";
+    }
+    static void Shield(int64_t seconds, bool starter = false) {
+        ShieldStateMessage state;
+        state.username = "ann";
+        state.active = seconds > 0 || starter;
+        state.starter = starter;
+        state.expireAt = ServerNowMs() + seconds * 1000;
+        Protection::Apply(state);
+    }
+    static void Zone(bool inside) {
+        SafeZoneStateMessage zone;
+        zone.username = "ann";
+        zone.inside = inside;
+        Protection::Apply(zone);
+    }
+};
+
+TEST_F(Lasting, TheShieldSaysWhyItProtects) {
+    EXPECT_EQ(Says("shield"), "");
+    Shield(0, true);
+    EXPECT_EQ(Says("shield"), "Starter");
+    Shield(3725);
+    EXPECT_EQ(Says("shield"), "1h 2m");
+    Zone(true);
+    Shield(1);
+    EXPECT_EQ(Says("shield"), "1s");
+    app.TurnFor(1);
+    EXPECT_EQ(Says("shield"), "Safe");
+    Zone(false);
+    EXPECT_EQ(Says("shield"), "");
+}
+
+TEST_F(Lasting, ASoupWhoseEndIsNeverSaidGoesAtLast) {
+    EatSoupResultMessage soup;
+    soup.success = true;
+    soup.expireAt = ServerNowMs() + 2000;
+    Protection::Apply(soup);
+    EXPECT_EQ(Says("soup"), "2s");
+    app.TurnFor(3);
+    EXPECT_EQ(Says("soup"), "0s");
+    app.TurnFor(ExtendViewController::SOUP_SERVER_GRACE_SEC);
+    EXPECT_EQ(Says("soup"), "");
+}
+
+TEST_F(Lasting, AGoldenHourEndsEvenIfNobodySaysSo) {
+    GoldenHourStateMessage golden;
+    golden.active = golden.gold = true;
+    golden.multiplier = 2;
+    golden.endAt = ServerNowMs() + 1000;
+    SessionCaches::CachedGoldenHour() = golden;
+    EXPECT_EQ(Says("gh_gold"), "x2");
+    EXPECT_EQ(Says("gh_iron"), "");
+    app.TurnFor(1);
+    EXPECT_EQ(Says("gh_gold"), "");
+}
+
+}  // namespace
