@@ -6,6 +6,7 @@ import { finite, flushMoves } from './movement.mjs';
 const ARMOR_MITIGATION = 400;
 const REACH = 5;                 // two figures, a mount and what they moved on the way
 const SHORTEST_CYCLE_MS = 90;    // no attack rate is faster
+const RESPAWN_SHIELD_SECONDS = 60;
 
 // Both sides bring atk, accuracy, critical, lifeSteal, armor and counter.
 export function strike(attacker, defender) {
@@ -29,7 +30,7 @@ export function mayStrike(player, target) {
   return true;
 }
 
-const isProtected = (player) => Boolean(player.safezone) || player.inInvasionZone || player.hasStarterShield;
+const isProtected = (player) => Boolean(player.safezone) || player.inInvasionZone || player.isShielded;
 
 function tellHealth(player, hit, attacker, except) {
   player.world.tell(player.map, 'playerTakenDamage', {
@@ -72,6 +73,7 @@ function respawn(player) {
   player.send('respawnResult', { username, health: player.health, maxHealth: player.stats.maxHealth, x: player.x, y: player.y });
   world.tell(map, 'playerRemoteRespawn', { username, health: player.health, x: player.x, y: player.y }, player);
   map.stream(player);
+  if (map.rules.allowShield && !player.hasStarterShield) player.shieldFor(RESPAWN_SHIELD_SECONDS);
 }
 
 export const answers = {
@@ -114,7 +116,7 @@ export const answers = {
   },
 
   shield_off(world, player) {
-    player.dropStarterShield();
+    player.dropShield();
   },
 };
 

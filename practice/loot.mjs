@@ -2,6 +2,7 @@
 import crypto from 'node:crypto';
 import { between, wholeBetween } from './chance.mjs';
 import * as data from './data.mjs';
+import { goldFactor } from './golden.mjs';
 import { addToBag, isEquipment, newItem } from './items.mjs';
 import { sellPrice } from './prices.mjs';
 
@@ -30,8 +31,9 @@ export function giveLoot(player, rewards) {
   for (const reward of rewards) {
     const { kind, type, amount, evolved } = reward;
     if (kind === 'currency') {
-      record[type] += amount;
-      rows.add({ itemType: type, quantity: amount, evolved: 0 });
+      const given = type === 'gold' ? amount * goldFactor(world) : amount;
+      record[type] += given;
+      rows.add({ itemType: type, quantity: given, evolved: 0 });
     } else if (autoSell.includes(type)) {
       sold += sellPrice(newItem(username, type, { evolved })).amount * amount;
     } else {

@@ -110,8 +110,24 @@ export class Player {
     return Boolean(this.record.isNewcomer) && !this.isBot && this.map.rules.allowShield;
   }
 
+  get isShielded() {
+    return this.hasStarterShield || (this.shieldUntil ?? 0) > Date.now();
+  }
+
   describeShield() {
-    return { username: this.username, active: this.hasStarterShield, expireAt: 0, starter: this.hasStarterShield };
+    return { username: this.username, active: this.isShielded, expireAt: this.shieldUntil ?? 0, starter: this.hasStarterShield };
+  }
+
+  shieldFor(seconds) {
+    this.shieldUntil = Date.now() + seconds * 1000;
+    this.world.tell(this.map, 'shield_state', this.describeShield());
+  }
+
+  dropShield() {
+    this.dropStarterShield();
+    if (!this.isShielded) return;
+    this.shieldUntil = 0;
+    this.world.tell(this.map, 'shield_expired', { username: this.username });
   }
 
   dropStarterShield() {

@@ -44,6 +44,6 @@ export const answers = {
     const bonus = { wood: player.stats.wood_up, iron: player.stats.iron_up, material: player.stats.mat_up };
     giveLoot(player, rollLoot(row.loot).map((reward) => ({ ...reward, amount: Math.round(reward.amount * (1 + (bonus[reward.type] ?? 0) / 100)) })));
     player.gainExperience(EXPERIENCE);
-    ask('felled', player);
+    ask('felled', player, tile);
   },
 };
