@@ -111,7 +111,7 @@ void StaticNpcController::HandleServiceOpened() {
 // not exist is not offered.
 void StaticNpcController::AddButtons() {
     constexpr size_t InARow = 2;
-    constexpr float Width = 272, Gap = 12;
+    constexpr float Width = 304, Gap = 12;
     constexpr At AtItsHead{{0, 0}, {0, 0}, {0.5f, 0}};
     std::vector<std::string> offers;
     std::ranges::copy_if(_config.opens, std::back_inserter(offers), &PanelDirectory::Has);

@@ -4,6 +4,7 @@
 #include "bag/UIInventoryPage.h"
 #include "crafting/ItemTypeSelectorView.h"
 #include "crafting/OutfitSelectorView.h"
+#include "crafting/SeedCloneView.h"
 #include "crafting/StoneEnhanceView.h"
 #include "crafting/StoneRecycleMountView.h"
 #include "crafting/StoneRecycleOutfitView.h"
@@ -24,6 +25,7 @@ void AddPanels() {
     PanelDirectory::Add<AutoFarmPanelUI>("autoFarm");
     PanelDirectory::Add<ItemTypeSelectorView>("chooseItemType");
     PanelDirectory::Add<OutfitSelectorView>("chooseOutfit");
+    PanelDirectory::Add<SeedCloneView>("cloneSeed");
     PanelDirectory::Add<DeathDialog>("death");
     PanelDirectory::Add<StoneEnhanceView>("enhance");
     PanelDirectory::Add<GiftcodeController>("giftcode");

@@ -121,9 +121,9 @@ void StonePanelBase::ShowGained(Label title, const std::vector<StoneGain>& stone
             known->count = Saturated<int>(int64_t(known->count) + gain.count);
     }
     _resultTitle->Set(std::move(title));
-    _gained.Show(byTier, [this](Ref<UIInventoryItem>& cell, const StoneGain& gain) {
+    _gained.Show(byTier, [](Ref<UIInventoryItem>& cell, const StoneGain& gain) {
         PlayerItem stone;
-        stone.itemType = std::string(_words.op) == StoneOpResultMessage::OP_SEED_CLONE ? "seed" : "stone";
+        stone.itemType = "stone";
         stone.evolved = gain.tier;
         stone.quantity = gain.count;
         cell->SetData(BagEntry(std::move(stone)));
