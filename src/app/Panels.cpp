@@ -4,6 +4,7 @@
 #include "bag/UIInventoryPage.h"
 #include "crafting/ItemTypeSelectorView.h"
 #include "crafting/OutfitSelectorView.h"
+#include "crafting/PotionExtractView.h"
 #include "crafting/SeedCloneView.h"
 #include "crafting/StoneEnhanceView.h"
 #include "crafting/StoneRecycleMountView.h"
@@ -38,6 +39,7 @@ void AddPanels() {
     PanelDirectory::Add<StoneMergeView>("merge");
     PanelDirectory::Add<MountPage>("mounts");
     PanelDirectory::Add<RemoteInfoPanel>("player");
+    PanelDirectory::Add<PotionExtractView>("potions");
     PanelDirectory::Add<StoneRecycleMountView>("recycleMount");
     PanelDirectory::Add<StoneRecycleOutfitView>("recycleOutfit");
     PanelDirectory::Add<RenamePanelUI>("rename");

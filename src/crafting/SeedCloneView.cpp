@@ -43,8 +43,7 @@ void SeedCloneView::Slot::Select(int kind) {
 void SeedCloneView::OpenPicker(Slot& slot) {
     const auto bag = InventoryController::Instance;
     if (!bag) return;
-    const FilterPtr filter =
-        &slot == &_seed ? Filter<SeedFilter>() : Filter<StoneTierFilter>(0, StoneItem::MaxTier, 1);
+    const FilterPtr filter = &slot == &_seed ? Filter<SeedFilter>() : Filter<StoneTierFilter>(0, StoneItem::MaxTier, 1);
     bag->ShowInventoryUIOnly({.filter = filter, .onItemSelected = [this, &slot](const BagEntry& entry) {
                                   if (entry.Item()) slot.Select(entry.Item()->evolved);
                                   RefreshAll();

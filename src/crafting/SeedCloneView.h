@@ -5,7 +5,8 @@
 
 class SeedCloneView : public StonePanelBase {
 public:
-    SeedCloneView() : StonePanelBase({StoneOpResultMessage::OP_SEED_CLONE, "ui.seedclone.title", "ui.seedclone.action"}) {}
+    SeedCloneView()
+        : StonePanelBase({StoneOpResultMessage::OP_SEED_CLONE, "ui.seedclone.title", "ui.seedclone.action"}) {}
 
 protected:
     void BuildInputs(Box& page) override;

@@ -52,5 +52,5 @@ void StoneRecyclePanelBase::ShowPercents() {
 void StoneRecyclePanelBase::HandleSuccess(const StoneOpResultMessage& result) {
     ClearSelection();
     if (!result.rollSuccess) return Notify(L10n::Get("msg.stone.recycle_fail"));
-    ShowGained("title.result.stone_recycle", result.gained);
+    ShowStones("title.result.stone_recycle", result.gained);
 }

@@ -69,5 +69,5 @@ void StoneTierPanelBase::OnActionClicked() {
 void StoneTierPanelBase::HandleSuccess(const StoneOpResultMessage& result) {
     ClearSelection();
     if (_isMerge && !result.rollSuccess) return Notify(L10n::Get("msg.stone.merge_fail"));
-    ShowGained(_isMerge ? "title.result.stone_merge" : "title.result.stone_slice", result.gained);
+    ShowStones(_isMerge ? "title.result.stone_merge" : "title.result.stone_slice", result.gained);
 }

@@ -59,9 +59,6 @@ void PlayerCurrencyManager::HandleSellItemResult(const SellItemResultMessage& re
 
 void PlayerCurrencyManager::OnCreate() {
     Listen(NetworkEvents::OnSellItemResult, HandleSellItemResult);
-    Listen(NetworkEvents::OnPotionExtractResult, [](const PotionExtractResultMessage& result) {
-        if (result.success) ApplyServiceCost(CurrencyType::gold, result.newGold);
-    });
     Listen(NetworkEvents::OnBabyFeedQuestResult, [](const BabyFeedQuestResultMessage& result) {
         if (result.success && result.boosted) ApplyServiceCost(CurrencyType::red_diamond, result.newRedDiamond);
     });
@@ -69,5 +66,4 @@ void PlayerCurrencyManager::OnCreate() {
     Listen(NetworkEvents::OnPlayerDataLoaded, RefreshFromPlayerData);
     Listen(NetworkEvents::OnBreedingResult, [](auto&) { RefreshFromPlayerData(); });
     Listen(NetworkEvents::OnCookingResult, [](auto&) { RefreshFromPlayerData(); });
-    Listen(NetworkEvents::OnRefineResult, [](auto&) { RefreshFromPlayerData(); });
 }

@@ -1,5 +1,6 @@
 #include "items/WorkshopOrders.h"
 
+#include "engine/Log.h"
 #include "items/InventoryController.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
@@ -7,6 +8,8 @@
 
 void WorkshopOrders::OnCreate() {
     Listen(NetworkEvents::OnStoneResult, &WorkshopOrders::HandleStoneResult);
+    Listen(NetworkEvents::OnPotionExtractResult, &WorkshopOrders::HandleBrewingResult);
+    Listen(NetworkEvents::OnRefineResult, &WorkshopOrders::HandleRefineResult);
     // What was asked before is never answered; the server tells everything anew.
     Listen(NetworkEvents::OnRoomReconnected, [] { _waiting->clear(); });
 }
@@ -43,4 +46,26 @@ void WorkshopOrders::HandleStoneResult(const StoneOpResultMessage& result) {
     const auto bag = InventoryController::Instance;
     if (bag && bag->FindMount(mountId)) bag->RemoveMountFromInventory(mountId);
     if (result.removedOutfitId.empty()) Cosmetics::RemoveOutfit(order.usedOutfit);
+}
+
+void WorkshopOrders::HandleBrewingResult(const PotionExtractResultMessage& result) {
+    const WorkshopOrder order = Take(Brewing);
+    if (result.success) Pay(order, result.newGold);
+}
+
+// The rune is the same one with other lines. An answer without it has refined it all the same: the list tells.
+void WorkshopOrders::HandleRefineResult(const RefineResultMessage& result) {
+    const WorkshopOrder order = Take(Refining);
+    if (!result.success) return;
+    Pay(order, result.newGreenDiamond);
+    if (!result.rune) return NetworkEvents::OnRequestReloadItems();
+    const auto bag = InventoryController::Instance;
+    const BagEntry known = bag ? bag->FindItem(result.rune->id) : BagEntry();
+    if (!known)
+        return Log::Warning("[RefiningController] Không tìm thấy rune id=" + result.rune->id + " trong inventory.");
+    PlayerItem& rune = *known.Item();
+    rune.extEffects = result.rune->extEffects;
+    rune.stats = result.rune->stats;
+    rune.countRefine = result.countRefine;
+    bag->Changed();
 }

@@ -23,6 +23,9 @@ struct WorkshopOrder {
 
 class WorkshopOrders : public Component {
 public:
+    // Kinds beside the operations on stones.
+    static constexpr const char *Brewing = "potion_extract", *Refining = "refine_rune";
+
     static void Place(const std::string& kind, WorkshopOrder order) { (*_waiting)[kind].push_back(std::move(order)); }
     static bool IsWaiting(const std::string& kind);
 
@@ -34,6 +37,8 @@ private:
     static void Pay(const WorkshopOrder& order, int64_t newTotal);
 
     void HandleStoneResult(const StoneOpResultMessage& result);
+    void HandleBrewingResult(const PotionExtractResultMessage& result);
+    void HandleRefineResult(const RefineResultMessage& result);
 
     static inline PerLogin<std::map<std::string, std::deque<WorkshopOrder>>> _waiting;
 };

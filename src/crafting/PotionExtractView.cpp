@@ -1,0 +1,103 @@
+#include "crafting/PotionExtractView.h"
+
+#include <algorithm>
+
+#include "bag/UIInventoryItem.h"
+#include "engine/Numbers.h"
+#include "items/InventoryController.h"
+#include "items/PotionItem.h"
+#include "protocol/NetworkEvents.h"
+#include "session/NetworkSender.h"
+#include "ui/ItemTypes.h"
+#include "ui/L10n.h"
+
+void PotionExtractView::BuildInputs(Box& page) {
+    _herbPicker = AddPicker(page, "pickHerb", [this] { OpenPicker(); });
+    auto& amount = page.Row({.gap = 24});
+    _amountSlider = amount.Slider(
+        {.whole = true, .onChange = [this](float value) { SetAmount(Rounded(value)); }, .name = "amount"});
+    _amountText = amount.Text({.align = Align::Right, .lines = 1, .width = 160, .name = "amountText"});
+}
+
+void PotionExtractView::OnEnable() {
+    WorkshopPanelBase::OnEnable();
+    Listen(NetworkEvents::OnPotionExtractResult, &PotionExtractView::HandleResult);
+}
+
+int PotionExtractView::Cost() const { return PotionItem::ExtractCostGold; }
+
+std::string PotionExtractView::RateText() const {
+    if (_tier < 0) return L10n::Get("ui.potion.extract_hint");
+    return L10n::Format("ui.potion.extract_preview", _count * PotionItem::HerbHp(_tier));
+}
+
+// ---- what goes in
+
+int PotionExtractView::Owned(int tier) {
+    const auto bag = InventoryController::Instance;
+    return bag ? bag->GetTotalQuantity(ItemTypes::HERB, tier) : 0;
+}
+
+bool PotionExtractView::HasSelection() const { return _tier >= 0 && _count > 0 && Owned(_tier) >= _count; }
+
+void PotionExtractView::OpenPicker() {
+    ClearSelection();
+    HideGained();
+    RefreshAll();
+    if (const auto bag = InventoryController::Instance)
+        bag->ShowInventoryUIOnly({.filter = Filter<HerbFilter>(), .onItemSelected = [this](const BagEntry& herb) {
+                                      if (herb.Item()) SelectTier(PotionItem::ClampHerbTier(herb.Item()->evolved));
+                                  }});
+}
+
+void PotionExtractView::SelectTier(int tier) {
+    _max = std::min(Owned(tier), PotionItem::MaxHerbsPerExtract);
+    if (_max <= 0) return Notify(L10n::Get("msg.potion.not_enough_herbs"));
+    _tier = tier;
+    _amountSlider->SetRange(1, float(_max));
+    _amountSlider->reacts = _max > 1;
+    SetAmount(1);
+}
+
+void PotionExtractView::SetAmount(int count) {
+    _count = std::clamp(count, 1, _max);
+    _amountSlider->SetSilently(float(_count));
+    _amountText->Set(Literal(Filled("{0}/{1}", _count, _max)));
+    PlayerItem herbs;
+    herbs.itemType = ItemTypes::HERB;
+    herbs.evolved = _tier;
+    herbs.quantity = _count;
+    _herbPicker->SetData(BagEntry(std::move(herbs)));
+    RefreshAll();
+}
+
+void PotionExtractView::ClearSelection() {
+    _tier = -1;
+    _count = _max = 0;
+    _herbPicker->ResetData();
+    _amountText->Set({});
+    _amountSlider->SetRange(0, 1);
+    _amountSlider->SetSilently(0);
+    _amountSlider->reacts = false;
+}
+
+// ---- the request
+
+void PotionExtractView::OnActionClicked() {
+    SendRequest([this] { NetworkSender::SendPotionExtract(_tier, _count); });
+}
+
+// Bag and purse have taken it already.
+void PotionExtractView::HandleResult(const PotionExtractResultMessage& result) {
+    ClearSelection();
+    if (result.success) {
+        PlayerItem potion;
+        potion.itemType = ItemTypes::POTION;
+        ShowGained(Coloured(Filled("<sprite name=\"healing\"> +{0}", result.amount), PotionItem::HealColor),
+                   {BagEntry(std::move(potion))});
+        Notify(L10n::Format("msg.potion.extracted", result.amount));
+    } else {
+        NotifyRefusal(result.message, "msg.potion.failed");
+    }
+    Unlock();
+}

@@ -1,0 +1,35 @@
+#pragma once
+// Makes one potion of many herbs: the more and the better they are, the more it heals.
+
+#include "crafting/WorkshopPanelBase.h"
+
+struct PotionExtractResultMessage;
+
+class PotionExtractView : public WorkshopPanelBase {
+public:
+    PotionExtractView()
+        : WorkshopPanelBase({WorkshopOrders::Brewing, "title.panel.potion_extract", "btn.potion_extract"}) {}
+
+    void OnEnable() override;
+
+protected:
+    void BuildInputs(Box& page) override;
+    bool HasSelection() const override;
+    int Cost() const override;
+    std::string RateText() const override;
+    void OnActionClicked() override;
+    void ClearSelection() override;
+
+private:
+    static int Owned(int tier);
+    void OpenPicker();
+    void SelectTier(int tier);
+    void SetAmount(int count);
+    void HandleResult(const PotionExtractResultMessage& result);
+
+    int _tier = -1;  // none
+    int _count = 0, _max = 0;
+    Ref<UIInventoryItem> _herbPicker;
+    Ref<Slider> _amountSlider;
+    Ref<Text> _amountText;
+};

@@ -1,0 +1,100 @@
+#include "crafting/WorkshopPanelBase.h"
+
+#include "bag/UIInventoryItem.h"
+#include "engine/Log.h"
+#include "protocol/NetworkEvents.h"
+#include "ui/L10n.h"
+#include "ui/PromptManager.h"
+
+static UIInventoryItem& AddCell(Box& row, const char* name) {
+    constexpr float Size = 144;
+    return row.Add<UIInventoryItem>({.width = Size, .height = Size, .name = name});
+}
+
+void WorkshopPanelBase::OnBuild() {
+    auto& box = Window(*this, _words.title, {.width = 960, .name = _words.op});
+    auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
+    BuildInputs(page);
+    _rateText = page.Text({.align = Align::Centre, .markup = true, .name = "rate"});
+
+    auto& result = box.Column({.frame = "ui/toast", .padding = All(20), .gap = 12, .align = Align::Centre});
+    _resultTitle = result.Text({.align = Align::Centre, .markup = true, .name = "resultTitle"});
+    _gained.In(result.Row({.gap = 16, .width = Fit}), [](Box& row) { return Ref(AddCell(row, "gained")); });
+    _result = result;
+
+    auto& action = box.Row({.gap = 24});
+    _featureCost = FeatureCostUI::In(action);
+    _actionBtn = action.Button(_words.action,
+                               [this] {
+                                   if (!_inFlight && HasSelection()) OnActionClicked();
+                               },
+                               {.style = ButtonStyle::Green, .name = "action"});
+}
+
+UIInventoryItem& WorkshopPanelBase::AddPicker(Box& row, const char* name, const std::function<void()>& open) {
+    UIInventoryItem& cell = AddCell(row, name);
+    Listen(cell.OnEmptySlotClicked, [open](UIInventoryItem&) { open(); });
+    Listen(cell.OnItemClicked, [open](const BagEntry&, UIInventoryItem&) { open(); });
+    Listen(cell.OnItemDoubleClicked, [open](const BagEntry&) { open(); });
+    return cell;
+}
+
+void WorkshopPanelBase::OnEnable() {
+    Listen(PlayerCurrencyManager::OnCurrencyChanged, &WorkshopPanelBase::RefreshAll);
+    Listen(NetworkEvents::OnRoomReconnected, &WorkshopPanelBase::Unlock);
+    _inFlight = false;
+    ClearSelection();
+    HideGained();
+    RefreshAll();
+}
+
+void WorkshopPanelBase::OnDisable() { ClearSelection(); }
+
+void WorkshopPanelBase::RefreshAll() {
+    const int cost = Cost();
+    const bool isAffordable = cost >= 0 && _featureCost->SetCost(cost, _words.currency);
+    if (cost < 0) _featureCost->Hide();
+    _rateText->Set(RateText());
+    _actionBtn->reacts = !_inFlight && HasSelection() && isAffordable;
+}
+
+void WorkshopPanelBase::ShowGained(Label title, const std::vector<BagEntry>& things) {
+    _resultTitle->Set(std::move(title));
+    _gained.Show(things, [](Ref<UIInventoryItem>& cell, const BagEntry& thing) { cell->SetData(thing); });
+    _result->Show();
+}
+
+// ---- a request and its answer
+
+void WorkshopPanelBase::SendRequest(const std::function<void()>& send, WorkshopOrder order) {
+    if (_inFlight) return;
+    _inFlight = true;
+    HideGained();
+    order.price = Cost();
+    order.currency = _words.currency;
+    WorkshopOrders::Place(_words.op, std::move(order));
+    Later("answer", RequestTimeoutSec, [this] {
+        Log::Warning(std::string("[") + _words.op + "] Server không trả lời — mở khoá nút.");
+        Unlock();
+    });
+    RefreshAll();
+    send();
+}
+
+void WorkshopPanelBase::SendAfterQuestion(Label question, std::function<void()> send, WorkshopOrder order) {
+    PromptManager::ShowConfirm(*this, _words.title, std::move(question), [=, this] { SendRequest(send, order); });
+}
+
+void WorkshopPanelBase::Unlock() {
+    CancelLater("answer");
+    _inFlight = false;
+    RefreshAll();
+}
+
+void WorkshopPanelBase::Notify(const std::string& message) {
+    if (!message.empty()) NetworkEvents::OnNotifyReceived("user", message);
+}
+
+void WorkshopPanelBase::NotifyRefusal(const std::string& message, const char* otherwise) {
+    Notify(message.empty() ? L10n::Get(otherwise) : L10n::GetServerMsg("msg", message));
+}

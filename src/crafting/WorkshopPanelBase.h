@@ -1,0 +1,58 @@
+#pragma once
+// What the panels of the workshops share: the price, the chance, one request at a time, and what came of it. Each says
+// what goes in and what is asked of the server.
+
+#include "engine/Widgets.h"
+#include "items/FeatureCostUI.h"
+#include "items/WorkshopOrders.h"
+#include "ui/UIPanelBase.h"
+
+class UIInventoryItem;
+
+class WorkshopPanelBase : public UIPanelBase {
+public:
+    static constexpr double RequestTimeoutSec = 12;  // without an answer the button comes back
+
+    void OnBuild() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+protected:
+    struct Words {
+        const char *op, *title, *action;  // the kind of its orders, and keys of texts
+        CurrencyType currency = CurrencyType::gold;
+    };
+    explicit WorkshopPanelBase(const Words& words) : _words(words) {}
+
+    virtual void BuildInputs(Box& page) = 0;
+    virtual bool HasSelection() const = 0;
+    virtual int Cost() const = 0;              // below 0: not known yet
+    virtual std::string RateText() const = 0;  // the chance, or what will come of it; markup
+    virtual void OnActionClicked() = 0;
+    virtual void ClearSelection() = 0;
+
+    // What goes into it is gone when it succeeds, whether the panel is still open or not.
+    void SendRequest(const std::function<void()>& send, WorkshopOrder order = {});
+    // The same once the player has agreed.
+    void SendAfterQuestion(Label question, std::function<void()> send, WorkshopOrder order = {});
+    void Unlock();  // the answer has been dealt with, or none will come
+    static void Notify(const std::string& message);
+    static void NotifyRefusal(const std::string& message, const char* otherwise);  // in the server's words, if any
+
+    void ShowGained(Label title, const std::vector<BagEntry>& things);  // in place of the last result
+    void HideGained() { _result->Hide(); }
+    void RefreshAll();
+
+    // A cell that shows what goes in, and lets the player pick it.
+    UIInventoryItem& AddPicker(Box& row, const char* name, const std::function<void()>& open);
+
+    const Words _words;
+
+private:
+    bool _inFlight = false;
+    Ref<Text> _rateText, _resultTitle;
+    Ref<FeatureCostUI> _featureCost;
+    Ref<Button> _actionBtn;
+    Ref<Element> _result;
+    Rows<Ref<UIInventoryItem>> _gained;
+};
