@@ -5,6 +5,7 @@
 #include "crafting/ItemTypeSelectorView.h"
 #include "crafting/OutfitSelectorView.h"
 #include "crafting/PotionExtractView.h"
+#include "crafting/RefiningController.h"
 #include "crafting/SeedCloneView.h"
 #include "crafting/StoneEnhanceView.h"
 #include "crafting/StoneRecycleMountView.h"
@@ -42,6 +43,7 @@ void AddPanels() {
     PanelDirectory::Add<PotionExtractView>("potions");
     PanelDirectory::Add<StoneRecycleMountView>("recycleMount");
     PanelDirectory::Add<StoneRecycleOutfitView>("recycleOutfit");
+    PanelDirectory::Add<RefiningController>("refine");
     PanelDirectory::Add<RenamePanelUI>("rename");
     PanelDirectory::Add<SettingController>("setting");
     PanelDirectory::Add<StoneSliceView>("slice");

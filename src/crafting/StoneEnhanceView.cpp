@@ -19,10 +19,7 @@ bool StoneEnhanceEquipFilter::Accept(const BagEntry& entry) const {
 void StoneEnhanceView::BuildInputs(Box& page) {
     _equipPicker = AddPicker(page, "pickEquipment", [this] { OpenPicker(); });
     page.Text("ui.stone.pick_enhance", {.colour = Palette::Quiet, .align = Align::Centre});
-    _rows.In(page.Grid({.columns = 2, .gap = 16}), [](Box& grid) {
-        Button& line = grid.Button({}, {.frame = "ui/input", .padding = Sides(20, 0), .width = Fill, .height = 88});
-        return Row{line, StatRowUI::In(line), line.Image("ui/select", {.at = At::Everywhere, .margin = All(-8)})};
-    });
+    _lines.In(page, [this] { RefreshAll(); });
 }
 
 // ---- what goes in
@@ -33,13 +30,13 @@ bool StoneEnhanceView::HasStone(const StoneEnhanceLine& line) {
 }
 
 bool StoneEnhanceView::HasSelection() const {
-    const StoneEnhanceLine* line = SelectedLine();
+    const StoneEnhanceLine* line = _lines.Chosen();
     return line && !line->IsMax() && HasStone(*line);
 }
 
 // Which stone the line takes, grey when there is none.
 std::string StoneEnhanceView::RateText() const {
-    const StoneEnhanceLine* line = SelectedLine();
+    const StoneEnhanceLine* line = _lines.Chosen();
     if (!line) return "";
     if (line->IsMax()) return L10n::Get("label.stone_enhance_max");
     const bool hasStone = HasStone(*line);
@@ -61,42 +58,21 @@ void StoneEnhanceView::SelectItem(const BagEntry& item) {
     if (!item.Item()) return;
     HideGained();
     _itemId = item.Id();
-    _lines = StoneEnhanceRules::Lines(*item.Item());
+    _lines.Show(StoneEnhanceRules::Lines(*item.Item()));
     _equipPicker->SetData(item);
-    RefreshRows();
     RefreshAll();
-}
-
-void StoneEnhanceView::SelectLine(int index) {
-    _selected = index;
-    RefreshRows();
-    RefreshAll();
-}
-
-void StoneEnhanceView::RefreshRows() {
-    _rows.Show(_lines, [this](Row& row, const StoneEnhanceLine& line, int index) {
-        if (_selected < 0 || _selected == index)
-            row.stat->SetTier(line.key, line.value, StatRarity(line.tier));
-        else
-            row.stat->SetDimmed(line.key, line.value, StatRowUI::ColorInactive);
-        row.highlight->Show(_selected == index);
-        row.button->node.name = "line" + std::to_string(index);
-        row.button->onClick = [this, index] { SelectLine(index); };
-    });
 }
 
 void StoneEnhanceView::ClearSelection() {
     _itemId.clear();
-    _lines.clear();
-    _selected = -1;
+    _lines.Show({});
     _equipPicker->ResetData();
-    RefreshRows();
 }
 
 // ---- the request
 
 void StoneEnhanceView::OnActionClicked() {
-    SendRequest([item = _itemId, line = *SelectedLine()] {
+    SendRequest([item = _itemId, line = *_lines.Chosen()] {
         NetworkSender::SendStoneEnhance(item, line.key, line.index, line.value, line.tier);
     });
 }
@@ -110,9 +86,8 @@ void StoneEnhanceView::HandleSuccess(const StoneOpResultMessage& result) {
 
 // The line may have been better than was known here: then the server says how good it is.
 void StoneEnhanceView::HandleFailure(const StoneOpResultMessage& result) {
-    const StoneEnhanceLine* line = SelectedLine();
+    const StoneEnhanceLine* line = _lines.Chosen();
     if (!line || result.lineTier < 0 || result.statKey != line->key || result.statIndex != line->index)
         return ClearSelection();
-    _lines[size_t(_selected)].tier = StoneItem::ClampTier(result.lineTier);
-    RefreshRows();
+    _lines.SetTierOfChosen(result.lineTier);
 }

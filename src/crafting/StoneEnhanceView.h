@@ -1,12 +1,9 @@
 #pragma once
 // Raises one stat line of a piece of equipment with a stone that is a tier above it.
 
+#include "crafting/StatLineChoice.h"
 #include "crafting/StonePanelBase.h"
-#include "engine/ScrollList.h"
 #include "items/IInventoryFilter.h"
-#include "items/StoneEnhanceRules.h"
-
-class StatRowUI;
 
 // Equipment with lines to raise, worn or not.
 class StoneEnhanceEquipFilter : public IInventoryFilter {
@@ -29,22 +26,11 @@ protected:
     void HandleFailure(const StoneOpResultMessage& result) override;
 
 private:
-    struct Row {
-        Ref<Button> button;
-        Ref<StatRowUI> stat;
-        Ref<Image> highlight;
-    };
-
     static bool HasStone(const StoneEnhanceLine& line);
-    const StoneEnhanceLine* SelectedLine() const { return _selected < 0 ? nullptr : &_lines[size_t(_selected)]; }
     void OpenPicker();
     void SelectItem(const BagEntry& item);
-    void SelectLine(int index);
-    void RefreshRows();
 
     std::string _itemId;
-    std::vector<StoneEnhanceLine> _lines;
-    int _selected = -1;  // none
     Ref<UIInventoryItem> _equipPicker;
-    Rows<Row> _rows;
+    StatLineChoice _lines;
 };

@@ -4,6 +4,8 @@
 
 #include "ScriptedRoom.h"
 #include "bag/UIInventoryItem.h"
+#include "crafting/PotionExtractView.h"
+#include "crafting/RefiningController.h"
 #include "crafting/StoneEnhanceView.h"
 #include "crafting/StoneRecycleMountView.h"
 #include "crafting/StoneTierPanelBase.h"
@@ -34,6 +36,9 @@ struct StoneWorkshop : testing::Test {
     StoneEnhanceView& enhance = canvas.node.AddChild("enhance", false).Add<StoneEnhanceView>();
     StoneRecycleMountView& recycle = canvas.node.AddChild("recycle", false).Add<StoneRecycleMountView>();
 
+    RefiningController& refine = canvas.node.AddChild("refine", false).Add<RefiningController>();
+    PotionExtractView& brew = canvas.node.AddChild("brew", false).Add<PotionExtractView>();
+
     StoneWorkshop() {
         NetworkSender::SetRoom(server.Join());
         BuildItems(Loop::Root().AddChild("Scene"));
@@ -41,6 +46,7 @@ struct StoneWorkshop : testing::Test {
         bag.inventoryUI = bag.mountInventoryUI = canvas.node.AddChild("page", false).Add<GivingPage>();
         PlayerObject player;
         player.gold = 5000;
+        player.green_diamond = 20;
         GameManager::SetPlayerData(player);
         PlayerItem stones;
         stones.id = "stones", stones.itemType = "stone", stones.evolved = 2, stones.quantity = 12;
@@ -143,6 +149,56 @@ TEST_F(StoneWorkshop, AMountIsGoneThatWasPutInAndNoOther) {
     EXPECT_FALSE(InventoryController::Instance->FindMount("first"));
     EXPECT_TRUE(InventoryController::Instance->FindMount("second"));
     EXPECT_EQ(Gold(), 2000);
+}
+
+TEST_F(StoneWorkshop, RefiningTakesMoreEachTimeAndShowsInTheBag) {
+    PlayerItem rune;
+    rune.id = "rune", rune.itemType = "rune", rune.countRefine = 3;
+    rune.stats = {{"Damage", 2}, {"Armor", 1}};
+    InventoryController::Instance->AddItemToInventory(rune);
+    refine.Open();
+    Pick("pickRune");
+    Press("action");
+    EXPECT_TRUE(Canvas::Find("error")) << "no line is chosen";
+    Press("line1");
+    Press("action");
+    EXPECT_EQ(server.Sent("refine_rune")["statKey"], Value("Armor"));
+    refine.Close();
+
+    RefineResultMessage result;
+    result.success = true;
+    result.countRefine = 4;
+    rune.extEffects = rune.stats = {{"Damage", 2}, {"Armor", 2}};
+    result.rune = rune;
+    NetworkEvents::OnRefineResult(result);
+    EXPECT_EQ(GameManager::PlayerData()->green_diamond, 15) << "the price of the press, for the answer has no total";
+    EXPECT_EQ(InventoryController::Instance->FindItem("rune").Item()->stats[1].value, 2);
+    refine.Open();
+    Pick("pickRune");
+    EXPECT_EQ(Canvas::Find("price")->ShownText(), "6");
+    NetworkEvents::OnRoomReconnected();
+    EXPECT_FALSE(Canvas::Find("price"));
+}
+
+TEST_F(StoneWorkshop, APotionTakesAHundredHerbsAtMost) {
+    PlayerItem herbs;
+    herbs.id = "herbs", herbs.itemType = "herb", herbs.evolved = 2, herbs.quantity = 250;
+    InventoryController::Instance->AddItemToInventory(herbs);
+    brew.Open();
+    Pick("pickHerb");
+    EXPECT_EQ(Canvas::Find("amountText")->ShownText(), "1/100");
+    Canvas::Find("amount")->node.Get<Slider>()->Set(1000);
+    Press("action");
+    EXPECT_EQ(server.Sent("potion_extract")["count"], Value(100));
+    brew.Close();
+
+    PotionExtractResultMessage result;
+    result.success = true;
+    herbs.quantity = 150;
+    result.stacks = {herbs};
+    NetworkEvents::OnPotionExtractResult(result);
+    EXPECT_EQ(Gold(), 2000);
+    EXPECT_EQ(InventoryController::Instance->GetTotalQuantity("herb", 2), 150);
 }
 
 }  // namespace

@@ -1,0 +1,111 @@
+#include "crafting/RefiningController.h"
+
+#include "actors/StaticNpcController.h"
+#include "bag/UIInventoryItem.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "engine/Picture.h"
+#include "items/InventoryController.h"
+#include "items/StatRowUI.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/Workshops.h"
+#include "session/NetworkSender.h"
+#include "ui/ItemTypes.h"
+#include "ui/L10n.h"
+#include "ui/ServiceErrorDisplay.h"
+#include "ui/StatIconRegistry.h"
+
+void RefiningController::BuildInputs(Box& page) {
+    _runePicker = AddPicker(page, "pickRune", [this] { HandleRuneRequested(); });
+    page.Text("ui.refine.pick", {.colour = Palette::Quiet, .align = Align::Centre});
+    _lines.In(page, [this] { _errorDisplay->Hide(); });
+    _errorDisplay = ServiceErrorDisplay::In(page);
+}
+
+void RefiningController::OnEnable() {
+    StaticNpcController::NotifyServiceOpened();
+    WorkshopPanelBase::OnEnable();
+    Listen(NetworkEvents::OnRefineResult, &RefiningController::HandleRefineResult);
+    Listen(NetworkEvents::OnRoomReconnected, [this] {  // the rune may be another by now
+        ClearSelection();
+        RefreshAll();
+    });
+}
+
+int RefiningController::Cost() const {
+    constexpr int FirstCost = 2;
+    return _selectedRune ? FirstCost + _selectedRune.Item()->countRefine : -1;
+}
+
+// ---- what goes in
+
+bool RefiningController::HasSelection() const {
+    const auto bag = InventoryController::Instance;
+    return bag && bag->Has(_selectedRune);
+}
+
+void RefiningController::HandleRuneRequested() {
+    const auto bag = InventoryController::Instance;
+    if (!bag) return;
+    bag->ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>(std::vector{std::string(ItemTypes::RUNE)}),
+                              .onItemSelected = [this](const BagEntry& rune) { OnRuneSelected(rune); }});
+}
+
+// Its first lines, without the one that only counts.
+static std::vector<StoneEnhanceLine> RefinableLines(PlayerItem rune) {
+    constexpr size_t Most = 3;
+    if (!rune.extEffects.empty()) rune.stats = rune.extEffects;
+    std::vector<StoneEnhanceLine> lines = StoneEnhanceRules::Lines(rune);
+    if (lines.size() > Most) lines.resize(Most);
+    return lines;
+}
+
+void RefiningController::OnRuneSelected(const BagEntry& rune) {
+    if (!rune.Item()) return;
+    ClearSelection();
+    HideGained();
+    _selectedRune = rune;
+    _runePicker->SetData(rune);
+    _lines.Show(RefinableLines(*rune.Item()));
+    RefreshAll();
+}
+
+void RefiningController::ClearSelection() {
+    _selectedRune = {};
+    _runePicker->ResetData();
+    _lines.Show({});
+    _errorDisplay->Hide();
+}
+
+// ---- the request
+
+void RefiningController::OnActionClicked() {
+    const StoneEnhanceLine* line = _lines.Chosen();
+    if (!line) return _errorDisplay->ShowError(L10n::Get("msg.refine_select_stat"));
+    SendRequest([id = _selectedRune.Id(), key = line->key] { NetworkSender::SendRefineRune(id, key); });
+}
+
+// "+2 +1 +3", each behind its icon.
+static std::string Describe(const std::vector<StoneEnhanceLine>& lines) {
+    std::string text;
+    for (const StoneEnhanceLine& line : lines) {
+        const Sprite* icon = StatIconRegistry::GetSmall(line.key);
+        if (icon) text += "  <sprite name=\"" + icon->name.substr(icon->name.rfind('/') + 1) + "\">";
+        text += " +" + StatRowUI::FormatValue(line.key, line.value);
+    }
+    return text;
+}
+
+// Bag and purse have taken it already.
+void RefiningController::HandleRefineResult(const RefineResultMessage& result) {
+    if (result.success) {
+        Log::Info(Filled("[RefiningController] Refine thành công — countRefine={0}", result.countRefine));
+        ClearSelection();
+        if (result.rune) ShowGained(Describe(RefinableLines(*result.rune)), {BagEntry(*result.rune)});
+    } else {
+        Log::Warning("[RefiningController] Refine thất bại: " + result.message);
+        _errorDisplay->ShowError(result.message.empty() ? L10n::Get("msg.refine_fail")
+                                                        : L10n::GetServerMsg("msg", result.message));
+    }
+    Unlock();
+}

@@ -1,0 +1,35 @@
+#pragma once
+// Makes one line of a rune better, for green diamonds: the more often a rune has been refined, the more it takes.
+
+#include "crafting/StatLineChoice.h"
+#include "crafting/WorkshopPanelBase.h"
+
+class ServiceErrorDisplay;
+struct RefineResultMessage;
+
+class RefiningController : public WorkshopPanelBase {
+public:
+    RefiningController()
+        : WorkshopPanelBase(
+              {WorkshopOrders::Refining, "title.panel.refine", "btn.refine", CurrencyType::green_diamond}) {}
+
+    void OnEnable() override;
+
+protected:
+    void BuildInputs(Box& page) override;
+    bool HasSelection() const override;
+    int Cost() const override;
+    std::string RateText() const override { return ""; }
+    void OnActionClicked() override;
+    void ClearSelection() override;
+
+private:
+    void HandleRuneRequested();
+    void OnRuneSelected(const BagEntry& rune);
+    void HandleRefineResult(const RefineResultMessage& result);
+
+    BagEntry _selectedRune;
+    Ref<UIInventoryItem> _runePicker;
+    StatLineChoice _lines;
+    Ref<ServiceErrorDisplay> _errorDisplay;
+};
