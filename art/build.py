@@ -17,6 +17,7 @@ import sys
 import numpy as np
 from PIL import Image
 
+import mounts
 import pixels
 from sheets import write_sheets
 
@@ -24,7 +25,7 @@ from sheets import write_sheets
 # never changes the page.
 PAGES = {
     "world": ["nature", "decorations", "houses", "previews", "figures", "gear", "mounts", "monsters", "nametags",
-              "effects", "gem", "icons", "interface", "crest"],
+              "effects", "foxfire", "gem", "icons", "interface", "crest"],
     "ground": ["ground", "paths", "borders"],
 }
 
@@ -48,6 +49,7 @@ def main():
     with open(__file__) as lock:  # two builds at a time would mix their pages
         fcntl.flock(lock, fcntl.LOCK_EX)
         write_pages(frames)
+        write("feet.json", lambda path: open(path, "w").write(json.dumps(mounts.feet())))
 
 
 def draw_everything():

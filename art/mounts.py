@@ -314,6 +314,12 @@ def parts(mount, stance):
     return {"leg_far": far.outline(), "body": body.outline(), "leg_near": near}
 
 
+def feet():
+    """Where the four feet are in each pose, in pixels to the right of the pivot and above the ground; 0 touches it."""
+    return {f"{clip}_{number}": [(SADDLE - MIDDLE - x - forward, lift) for x, (forward, lift) in zip(NEAR_LEGS + FAR_LEGS, stance.legs)]
+            for clip, stances in CLIPS.items() for number, stance in enumerate(stances)}
+
+
 def frames():
     for mount in MOUNTS:
         for clip, stances in CLIPS.items():

@@ -1,5 +1,5 @@
-// Announced blows: the most that can wait at a time, and effects that have to be painted first. Those must never hold
-// up a frame, however large they are; the budget is 50 ms.
+// Announced blows: the most that can wait at a time, among players with auras and plates, and effects that have to be
+// painted first. Those must never hold up a frame, however large they are; the budget is 50 ms.
 
 #include <benchmark/benchmark.h>
 
@@ -8,6 +8,7 @@
 
 static void WaitingCasts(benchmark::State& state) {
     CrowdedScene scene(20, 0, 0);
+    scene.WearFinery();
     for (int i = 0; i < 8; ++i) scene.Cast(64);
     AwaitPainting(scene.app);
     for (auto _ : state) scene.Frame();

@@ -5,6 +5,8 @@
 #include <random>
 
 #include "actors/ActorScene.h"
+#include "actors/GamePlayerManager.h"
+#include "actors/PlayerBase.h"
 #include "app/Panels.h"
 #include "engine/App.h"
 #include "engine/Assets.h"
@@ -97,6 +99,19 @@ public:
         VfxCastMessage cast{.telegraphMs = 1e9f, .zoneRadius = 1};
         for (int i = 0; i < zones; ++i) cast.zones.push_back(Somewhere());
         NetworkEvents::OnVfxCast(cast);
+    }
+    // Every player gets an aura and plates, and every second one rides with fire.
+    void WearFinery() {
+        for (size_t i = 0; i < _players.size(); ++i) {
+            const std::string& name = _players[i].name;
+            const int rank = int(i % 4) + 1;
+            PlayersCache::HandleVfxAuraRaw(
+                Fields(Value::Map({{"username", name}, {"aura", "aura_merit_" + std::to_string(rank)}})));
+            PlayersCache::HandleVfxNametagRaw(
+                Fields(Value::Map({{"username", name}, {"nametag", rank}, {"clanNametag", rank}})));
+            PlayersCache::HandleVfxAnimRaw(Fields(Value::Map({{"username", name}, {"vfxAnim", 1}})));
+            if (i % 2 == 0) GamePlayerManager::Instance->GetPlayer(name)->HandlePlayerEquipMount("horse", 0);
+        }
     }
     void AddMonster(int number) {
         constexpr const char* Kinds[] = {"slime", "mushroom", "boar", "bat", "spider", "golem"};

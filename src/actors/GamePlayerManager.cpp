@@ -14,6 +14,7 @@
 #include "session/NetworkSender.h"
 #include "session/Protection.h"
 #include "ui/SoundManager.h"
+#include "world/FarmTile.h"
 
 // ---- who is here
 
@@ -104,6 +105,11 @@ void GamePlayerManager::OnEnable() {
         if (PlayerBase* figure = GetPlayer(username)) figure->RefreshNametag();
     });
 
+    Listen(NetworkEvents::OnPlayerVfxAnimUpdate, [this](const std::string& username) {
+        if (PlayerBase* figure = GetPlayer(username)) figure->RefreshVfxAnim();
+    });
+    Listen(FarmTile::OnStruck, &GamePlayerManager::OnFarmTileHit);
+
     // Found, joined or lost: the server need not describe the clan each time.
     Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage&) { HandleLocalClanChanged(); });
     Listen(NetworkEvents::OnClanResult, [this](const ClanResultMessage&) { HandleLocalClanChanged(); });
@@ -172,7 +178,30 @@ void GamePlayerManager::HandleRoomReconnected() {
 
 // The local player's own health is its figure's business.
 void GamePlayerManager::HandlePlayerTakenDamage(const PlayerTakenDamageMessage& message) {
+    const PlayerBase* struck = message.isReflect ? nullptr : GetPlayer(message.username);
+    if (struck) OnRemoteHit(message.attackerUsername, struck->node);
     Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateHealth(message.health, message.maxHealth); });
+}
+
+void GamePlayerManager::OnRemoteHit(const std::string& attackerUsername, const Node& target) const {
+    Tell(attackerUsername, [&](RemotePlayer& attacker) { attacker.VfxAnimHit(target); });
+}
+
+// Nobody says who struck a tile. It was the nearest rider who looks there and has just swung.
+void GamePlayerManager::OnFarmTileHit(const FarmTile& tile) {
+    constexpr double FARM_SWING_MEMORY = 1.5;
+    constexpr float FARM_HIT_RANGE = 3, Behind = 0.5f;
+    const Vec2 place = tile.node.Position();
+    RemotePlayer* nearest = nullptr;
+    float least = FARM_HIT_RANGE;
+    for (const auto& [username, figure] : _remotePlayers) {
+        if (!figure || !figure->HasVfxAnim() || Clock::Time() - figure->LastSwingAt() > FARM_SWING_MEMORY) continue;
+        const float away = Distance(figure->node.Position(), place);
+        if (away >= least || (figure->node.World().Inverse() * place).x > Behind) continue;
+        nearest = figure.Get();
+        least = away;
+    }
+    if (nearest) nearest->VfxAnimHit(tile.node);
 }
 
 void GamePlayerManager::HandleClanHeal(const ClanHealMessage& message) {

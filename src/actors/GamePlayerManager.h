@@ -9,6 +9,7 @@
 
 #include "engine/Singleton.h"
 
+class FarmTile;
 class Player;
 class PlayerBase;
 class RemotePlayer;
@@ -35,6 +36,9 @@ public:
     // The one in front of all others that a finger touches there, or null.
     RemotePlayer* RemotePlayerAt(Vec2 world) const;
 
+    // Another player has struck something: the fire that goes with his mount flares up there.
+    void OnRemoteHit(const std::string& attackerUsername, const Node& target) const;
+
     void OnEnable() override;
     void OnFrame() override;
 
@@ -50,6 +54,7 @@ private:
     void HandlePlayerLeave(const std::string& username);
     void HandleRoomReconnected();
     void HandlePlayerTakenDamage(const PlayerTakenDamageMessage& message);
+    void OnFarmTileHit(const FarmTile& tile);
     void HandleClanHeal(const ClanHealMessage& message);
     void HandlePotionUseResult(const PotionUseResultMessage& result);
     void HandleClanTurretHit(const ClanTurretHitMessage& message);

@@ -88,6 +88,7 @@ void Player::UpdatePlayerInfo() {
     RefreshClanNameTag();
     RefreshAura();
     RefreshNametag();
+    RefreshVfxAnim();
     UpdateAttackSpeed(data.atkSpeed);
     if (_atkCycleActive) CharacterAnimator().SetSpeed(_attackSpeed);
     _playerSpeed = Constant::ComputeEffectiveMoveSpeed(data.speed);

@@ -142,6 +142,7 @@ bool Player::Strike() {
     if (IsAttackingTile()) {
         if (!FarmTileStillValid()) return false;
         _currentFarmTile->OnHit();
+        VfxAnimHit(_currentFarmTile->node);
         NetworkSender::SendAttackTileRequest(_currentFarmTileId);
         return true;
     }
@@ -166,6 +167,7 @@ void Player::AttackPlayer(PlayerBase& unit, bool isPartialContact) {
     static const std::vector<std::string> blows = {"combat1", "combat2", "combat3", "combat4"};
     SoundManager::PlayRandomSound(blows, SoundManager::LoudSfxScale);
     unit.ShowHit();
+    VfxAnimHit(unit.node);
     unit.RequestTakeDamage(isPartialContact);
 }
 

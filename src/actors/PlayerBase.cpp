@@ -5,6 +5,7 @@
 #include "actors/Saddle.h"
 #include "actors/SickleTrail.h"
 #include "effects/VfxAura.h"
+#include "effects/VfxMountAnim.h"
 #include "engine/Assets.h"
 #include "engine/Tween.h"
 #include "protocol/Items.h"
@@ -186,6 +187,7 @@ void PlayerBase::SpawnMount(const std::string& type, int evolved) {
     if (_boxCollider) SetBodyBox(definition->hitbox);
     if (_playerHitboxDetector) _playerHitboxDetector->ApplyHitboxShape(definition->hitbox);
     if (_aura) _aura->SetMounted(true);
+    RefreshVfxAnim();
     PlayClip(_currentAnimation, 1);
 }
 
@@ -212,6 +214,18 @@ void PlayerBase::HandlePlayerUnEquipMount() {
     if (_playerHitboxDetector) _playerHitboxDetector->RestoreHitboxShape();
     if (_aura) _aura->SetMounted(false);
     PlayClip(_currentAnimation, 1);
+}
+
+void PlayerBase::RefreshVfxAnim() {
+    const PlayerObject* data = PlayerData();
+    const int set = data && _mount ? data->vfxAnim : 0;
+    if (_vfxAnim && _vfxAnim->Set() == set) return;
+    if (_vfxAnim) Destroy(_vfxAnim->node);
+    if (VfxMountAnim::HasSet(set)) _vfxAnim = _mount->node.AddChild("VfxAnim").Add<VfxMountAnim>(*_mount, set);
+}
+
+void PlayerBase::VfxAnimHit(const Node& target) {
+    if (_vfxAnim) _vfxAnim->PlayHit(target);
 }
 
 void PlayerBase::SetBodyBox(const Hitbox& box) {

@@ -21,6 +21,7 @@
 
 class PlayerHitboxDetector;
 class VfxAura;
+class VfxMountAnim;
 struct PlayerItem;
 struct PlayerMount;
 
@@ -91,6 +92,9 @@ public:
     bool IsRiding(std::string_view type, int evolved) const;
     // Rides the last one that is equipped, or none.
     void RideMounts(const std::vector<PlayerMount>& mounts);
+    void RefreshVfxAnim();                // the fire that goes with the mount
+    void VfxAnimHit(const Node& target);  // it flares up there: the unit has struck
+    bool HasVfxAnim() const { return bool(_vfxAnim); }
     // The box on foot, also of one who rides. None when the unit has no box.
     std::optional<Hitbox> TryGetFootprint() const;
 
@@ -153,5 +157,6 @@ private:
     const MountDefinition* _mountDefinition = nullptr;
     Ref<Overhead> _overhead;
     Ref<VfxAura> _aura;
+    Ref<VfxMountAnim> _vfxAnim;
     std::vector<EquippedItemData> _equippedItems;
 };

@@ -24,6 +24,7 @@ void RemotePlayer::UpdateFromServerData(const PlayerObject& data) {
     RefreshClanNameTag();
     RefreshAura();
     RefreshNametag();
+    RefreshVfxAnim();
     RefreshHealthBarColor();
     UpdateAttackSpeed(data.atkSpeed);
 }
@@ -129,10 +130,12 @@ void RemotePlayer::ApplyStopAttack() {
 
 void RemotePlayer::ReplayAttack() {
     const AttackReplay::Cue cue = _attack.Tick(Clock::Time(), _resetAttack);
-    if (cue == AttackReplay::Cue::Swing)
+    if (cue == AttackReplay::Cue::Swing) {
+        _lastSwingAt = Clock::Time();
         SetAnimation(PlayerAnimation::Attack, Constant::AttackAnimationSpeed(_attack.Cycle()));
-    else if (cue == AttackReplay::Cue::End)
+    } else if (cue == AttackReplay::Cue::End) {
         SetAnimation(PlayerAnimation::Idle);
+    }
 }
 
 bool RemotePlayer::CannotAttackPvP() { return ::CannotAttackPvP(*PlayerData()); }

@@ -33,6 +33,7 @@ public:
 
     void UpdateAttack(float cycleSeconds);
     void ApplyStopAttack();
+    double LastSwingAt() const { return _lastSwingAt; }  // game time
     bool CannotAttackPvP() override;
     void RequestTakeDamage(bool isPartialContact) override;
 
@@ -75,6 +76,7 @@ private:
     const std::string _username;
     MoveTimeline _motion;
     AttackReplay _attack;
+    double _lastSwingAt = -1e9;
 
     bool _equipReceived = false;  // it is known what it wears
     bool _hiddenUntilEquipped = false;

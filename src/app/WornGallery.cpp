@@ -20,6 +20,7 @@ public:
         RefreshClanNameTag();
         RefreshAura();
         RefreshNametag();
+        RefreshVfxAnim();
     }
 };
 

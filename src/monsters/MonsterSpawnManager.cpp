@@ -163,6 +163,8 @@ void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& mess
     MonsterController* monster = found->second.controller.Get();
     if (!monster) return;
     monster->UpdateHealth(message.newHealth);
+    const auto players = GamePlayerManager::Instance;
+    if (players) players->OnRemoteHit(message.attackerUsername, monster->node);
 
     // The local player's own blow was seen when it landed, and only that has numbers.
     if (!GameManager::IsLocalPlayer(message.attackerUsername)) {
@@ -170,7 +172,6 @@ void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& mess
         return;
     }
     DamagePopupSpawner::ShowDamage(monster, message.damage, message.isCrit);
-    const auto players = GamePlayerManager::Instance;
     PlayerBase* attacker = players ? players->GetPlayer(message.attackerUsername) : nullptr;
     DamagePopupSpawner::ShowLifesteal(attacker, message.lifestealHeal);
     DamagePopupSpawner::ShowReflect(attacker, message.reflectDamage);

@@ -44,6 +44,8 @@ public:
     void Break();  // somebody has struck it for the last time
     void ResetForPool();
 
+    constinit static inline Event<const FarmTile&> OnStruck;  // by whomever: it has less health than before
+
     static size_t StageOf(float health, float maxhealth);
 
     void OnCreate() override;

@@ -72,11 +72,12 @@ void MapHandler::HandleMapChanged() {
 void MapHandler::UpdateFarmTile(const FarmTileMessage& message) {
     StreamedObjects::Stored* stored = _farmTiles.Find(message.farmTileId);
     if (!stored) return;
-    const bool isHealed = stored->object.health <= 0 && message.health > 0;
-    stored->object.health = float(message.health);
-    if (stored->shown)
-        static_cast<FarmTile&>(*stored->shown).UpdateHealth(stored->object.health);
-    else if (isHealed)
+    const float before = std::exchange(stored->object.health, float(message.health));
+    if (stored->shown) {
+        FarmTile& tile = static_cast<FarmTile&>(*stored->shown);
+        tile.UpdateHealth(stored->object.health);
+        if (tile.Health() < before) FarmTile::OnStruck(tile);
+    } else if (before <= 0 && message.health > 0)
         _farmTiles.ShowSoon(message.farmTileId);
 }
 

@@ -3,18 +3,23 @@
 #include "engine/Clock.h"
 #include "ui/YSorter.h"
 
+void OneShotEffect::Delay(float seconds) {
+    _played = -seconds;
+    sprite = seconds > 0 || _frames.empty() ? nullptr : _frames.front();
+}
+
 void OneShotEffect::OnFrame() {
-    constexpr float FramesPerSecond = 14;
     _played += Clock::Delta();
-    const auto frame = size_t(_played * FramesPerSecond);
+    if (_played < 0) return;
+    const auto frame = size_t(_played * _framesPerSecond);
     if (frame >= _frames.size()) return Destroy(node);
     sprite = _frames[frame];
 }
 
-void PlayEffect(Node& parent, std::string_view name, Vec2 position) {
-    auto frames = Sprites::AllBelow("fx/" + std::string(name) + "/");
-    if (frames.empty()) return;
+OneShotEffect& PlayEffect(Node& parent, std::string_view name, Vec2 position, float framesPerSecond) {
     Node& node = parent.AddChild("Effect");
     node.SetPosition(position);
-    node.Add<OneShotEffect>(std::move(frames)).order = YSorter::ORDER_MAX;
+    auto& effect = node.Add<OneShotEffect>(Sprites::AllBelow("fx/" + std::string(name) + "/"), framesPerSecond);
+    effect.order = YSorter::ORDER_MAX;
+    return effect;
 }

@@ -7,15 +7,19 @@
 
 class OneShotEffect : public SpriteView {
 public:
-    explicit OneShotEffect(std::vector<const Sprite*> frames) : _frames(std::move(frames)) {}
+    OneShotEffect(std::vector<const Sprite*> frames, float framesPerSecond)
+        : _frames(std::move(frames)), _framesPerSecond(framesPerSecond) {}
 
-    void OnCreate() override { sprite = _frames.front(); }
+    void Delay(float seconds);  // it begins so much later
+
+    void OnCreate() override { Delay(0); }
     void OnFrame() override;
 
 private:
     const std::vector<const Sprite*> _frames;
+    const float _framesPerSecond;
     float _played = 0;
 };
 
-// "fx/<name>/0" and so on, over everything that stands in the world.
-void PlayEffect(Node& parent, std::string_view name, Vec2 position);
+// "fx/<name>/0" and so on, over everything that stands in the world unless it gets another order.
+OneShotEffect& PlayEffect(Node& parent, std::string_view name, Vec2 position, float framesPerSecond = 14);

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "MessageScript.h"
+#include "PlacedTile.h"
 #include "ScriptedRoom.h"
 #include "actors/GamePlayerManager.h"
 #include "actors/Player.h"
@@ -15,6 +16,7 @@
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
+#include "world/OneShotEffect.h"
 
 namespace {
 
@@ -141,6 +143,32 @@ TEST_F(RemotePlayerTest, SwingsComeWithTheMotionAndKeepTheirBeat) {
         EXPECT_NEAR(swings[0], 0.17, frame + 0.01);  // as late as its motion
         EXPECT_NEAR(swings[1] - swings[0], 0.5, frame + 0.01);
         EXPECT_NEAR(ended - swings[0], 0.8, frame + 0.01);  // it heard no more
+    }
+}
+
+// Who struck a tile is not told: the nearest rider who looks there and has just swung.
+TEST_F(RemotePlayerTest, ARidersFireFlaresUpAtTheTileThatHeStrikes) {
+    const FarmTile& tile = AddTile("tree", {0, 0});
+    const struct {
+        Vec2 position;
+        int vfxAnim;
+        bool swings, flares;
+    } cases[] = {{{2, 0}, 1, true, true},  // everybody looks to the left
+                 {{2, 0}, 1, false, false},
+                 {{2, 0}, 0, true, false},
+                 {{-2, 0}, 1, true, false},
+                 {{3, 0}, 1, true, false}};
+    for (const auto& [position, vfxAnim, swings, flares] : cases) {
+        Join("ann", position);
+        Find("ann")->HandlePlayerEquipMount("horse", 0);
+        script.Play("vfx_anim", Value::Map({{"username", "ann"}, {"vfxAnim", vfxAnim}}));
+        if (swings) script.Play("remotePlayerAttack", Value::Map({{"username", "ann"}, {"cycleSeconds", 0.5}}));
+        app.TurnFor(0.5);
+        FarmTile::OnStruck(tile);
+        EXPECT_EQ(bool(Loop::Root().GetBelow<OneShotEffect>()), flares)
+            << position.x << " " << vfxAnim << " " << swings;
+        app.TurnFor(1);
+        NetworkEvents::OnRoomReconnected();
     }
 }
 

@@ -8,6 +8,7 @@
 #include "effects/VfxNametag.h"
 #include "engine/Assets.h"
 #include "engine/Fonts.h"
+#include "world/OneShotEffect.h"
 
 namespace {
 
@@ -126,6 +127,64 @@ TEST_F(NametagTest, TheDeadShowNoPlatesButTheirNamesStay) {
     EXPECT_EQ(Plates(), 0);
     wearer->TriggerIdleAnimation();
     EXPECT_EQ(Plates(), 2);
+}
+
+// ---- the fire that goes with a mount
+
+struct VfxAnimTest : WornTest {
+    void Ride(int vfxAnim) {
+        wearer->PlayerData()->vfxAnim = vfxAnim;
+        wearer->HandlePlayerEquipMount("horse", 0);
+    }
+    std::vector<OneShotEffect*> Effects() const {
+        std::vector<OneShotEffect*> effects;
+        Loop::Root().Each<OneShotEffect>([&](OneShotEffect& effect) { effects.push_back(&effect); });
+        return effects;
+    }
+    const Drawable& Wisps() const { return *wearer->node.Find("Mount")->Find("VfxAnim")->Get<Drawable>(); }
+};
+
+TEST_F(VfxAnimTest, OnlyRidersHaveIt) {
+    wearer->PlayerData()->vfxAnim = 1;
+    wearer->RefreshVfxAnim();
+    EXPECT_FALSE(wearer->HasVfxAnim());
+    Ride(2);  // nobody knows that one
+    EXPECT_FALSE(wearer->HasVfxAnim());
+    Ride(1);
+    EXPECT_TRUE(wearer->HasVfxAnim());
+    wearer->HandlePlayerUnEquipMount();
+    EXPECT_FALSE(wearer->HasVfxAnim());
+}
+
+TEST_F(VfxAnimTest, WispsCircleWhoStandsAndStepsStayBehindWhoRuns) {
+    Ride(1);
+    app.TurnFor(0.5);
+    EXPECT_GT(Wisps().Bounds().width, wearer->UnitRoot().VisibleBounds().width);
+    EXPECT_TRUE(Effects().empty());
+
+    wearer->SetAnimation(PlayerAnimation::Move);
+    app.TurnFor(0.5);
+    EXPECT_EQ(Wisps().Bounds().width, 0);
+    ASSERT_GE(Effects().size(), 4u);
+    for (const OneShotEffect* step : Effects()) {
+        EXPECT_EQ(step->node.Parent(), wearer->node.Parent());
+        EXPECT_EQ(step->node.Position().y, 0);
+        EXPECT_LT(step->order, wearer->node.Get<SortingGroup>()->order);
+    }
+}
+
+TEST_F(VfxAnimTest, FlamesRiseBehindAndBeforeWhatIsStruckButNotTooMany) {
+    Ride(1);
+    Wearer& other = Loop::Root().AddChild("other").Add<Wearer>();
+    other.node.SetPosition({1, 0});
+    app.Turn();
+    for (int i = 0; i < 3; ++i) wearer->VfxAnimHit(other.node);
+    ASSERT_EQ(Effects().size(), 4u);
+    const int order = other.node.Get<SortingGroup>()->order;
+    EXPECT_EQ(Effects()[0]->order, order + 1);
+    EXPECT_EQ(Effects()[1]->order, order - 1);
+    app.TurnFor(1);
+    EXPECT_TRUE(Effects().empty());
 }
 
 }  // namespace

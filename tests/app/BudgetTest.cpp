@@ -44,8 +44,9 @@ TEST(Budget, AFullSceneNeedsFewBatches) {
     EXPECT_LE(scene.Batches(), 100);
 }
 
-TEST(Budget, ManyAnnouncedBlowsNeedFewBatches) {
+TEST(Budget, ManyAnnouncedBlowsAmongTheBestDressedNeedFewBatches) {
     CrowdedScene scene(20, 0, 0);
+    scene.WearFinery();
     const int before = scene.Batches();
     for (int i = 0; i < 8; ++i) scene.Cast(64);
     AwaitPainting(scene.app);
