@@ -1,10 +1,10 @@
 """The fire that goes with a mount: wisps that circle it, tongues at its feet, under its steps and round what its rider
-strikes. Flat tones, no outline. Wisps are pale: the game tints them."""
+strikes. Flat tones, no outline. The game tints the wisps."""
 import math
 
 from pixels import Frame, Sprite
 
-WISP = ("paper", "gold3")  # from the core outwards
+WISP = ("gold3", "gold2")  # from the core outwards
 FIRE = ("gold3", "gold2", "red2")
 
 

@@ -21,6 +21,22 @@ public:
         RefreshAura();
         RefreshNametag();
         RefreshVfxAnim();
+        SetAnimation(PlayerAnimation::Idle);
+    }
+    void OnEnable() override { Run(Perform()); }
+
+private:
+    // Stands, runs on the spot and strikes, again and again.
+    Task<> Perform() {
+        while (_record->vfxAnim > 0) {
+            co_await Wait(2);
+            SetAnimation(PlayerAnimation::Move);
+            co_await Wait(2);
+            SetAnimation(PlayerAnimation::Attack);
+            VfxAnimHit(node);
+            co_await Wait(0.7f);
+            SetAnimation(PlayerAnimation::Idle);
+        }
     }
 };
 
