@@ -110,21 +110,18 @@ void StaticNpcController::HandleServiceOpened() {
 // They lie on the screen, where fingers reach them, and give way to panels like the rest of the HUD. A panel that does
 // not exist is not offered.
 void StaticNpcController::AddButtons() {
-    constexpr size_t InARow = 2;
-    constexpr float Width = 304, Gap = 12;
+    constexpr int InARow = 2;
     constexpr At AtItsHead{{0, 0}, {0, 0}, {0.5f, 0}};
     std::vector<std::string> offers;
     std::ranges::copy_if(_config.opens, std::back_inserter(offers), &PanelDirectory::Has);
 
     Canvas& canvas = node.AddChild("Buttons").Add<Canvas>(CanvasOrder::Villagers);
     canvas.node.Add<MainHudElement>();
-    _proximityButtons = canvas.Column({.gap = Gap, .align = Align::Centre, .at = AtItsHead, .width = Fit});
-    Box* row = nullptr;
-    for (size_t i = 0; i < offers.size(); ++i) {
-        if (i % InARow == 0) row = &_proximityButtons->Row({.gap = Gap, .width = Fit});
-        row->Button("npc.opens." + offers[i], [panel = offers[i]] { PanelDirectory::Open(panel); },
-                    {.width = Width, .name = "talk-" + offers[i]});
-    }
+    _proximityButtons =
+        canvas.Grid({.columns = std::min(InARow, int(offers.size())), .gap = 12, .at = AtItsHead, .width = Fit});
+    for (const std::string& panel : offers)
+        _proximityButtons->Button("npc.opens." + panel, [panel] { PanelDirectory::Open(panel); },
+                                  {.name = "talk-" + panel});
 }
 
 void StaticNpcController::ShowAllButtons() {

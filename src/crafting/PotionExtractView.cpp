@@ -12,7 +12,7 @@
 #include "ui/L10n.h"
 
 void PotionExtractView::BuildInputs(Box& page) {
-    _herbPicker = AddPicker(page, "pickHerb", [this] { OpenPicker(); });
+    _herbPicker = AddPicker(page, "pickHerb", "ItemIcons/herb/herb_0", [this] { OpenPicker(); });
     auto& amount = page.Row({.gap = 24});
     _amountSlider = amount.Slider(
         {.whole = true, .onChange = [this](float value) { SetAmount(Rounded(value)); }, .name = "amount"});

@@ -16,7 +16,7 @@
 #include "ui/StatIconRegistry.h"
 
 void RefiningController::BuildInputs(Box& page) {
-    _runePicker = AddPicker(page, "pickRune", [this] { HandleRuneRequested(); });
+    _runePicker = AddPicker(page, "pickRune", "ItemIcons/rune/rune_0", [this] { HandleRuneRequested(); });
     page.Text("ui.refine.pick", {.colour = Palette::Quiet, .align = Align::Centre});
     _lines.In(page, [this] { _errorDisplay->Hide(); });
     _errorDisplay = ServiceErrorDisplay::In(page);

@@ -10,8 +10,8 @@
 
 void SeedCloneView::BuildInputs(Box& page) {
     Box& inputs = page.Row({.gap = 48, .width = Fit});
-    _seed.cell = AddPicker(inputs, "pickSeed", [this] { OpenPicker(_seed); });
-    _stone.cell = AddPicker(inputs, "pickStone", [this] { OpenPicker(_stone); });
+    _seed.cell = AddPicker(inputs, "pickSeed", "ItemIcons/seed/seed_0", [this] { OpenPicker(_seed); });
+    _stone.cell = AddPicker(inputs, "pickStone", "ItemIcons/stone/stone_0", [this] { OpenPicker(_stone); });
     page.Text("ui.seedclone.pick", {.colour = Palette::Quiet, .align = Align::Centre});
 }
 

@@ -17,7 +17,7 @@ bool StoneEnhanceEquipFilter::Accept(const BagEntry& entry) const {
 }
 
 void StoneEnhanceView::BuildInputs(Box& page) {
-    _equipPicker = AddPicker(page, "pickEquipment", [this] { OpenPicker(); });
+    _equipPicker = AddPicker(page, "pickEquipment", "Icons/EquipmentSlots/weapon", [this] { OpenPicker(); });
     page.Text("ui.stone.pick_enhance", {.colour = Palette::Quiet, .align = Align::Centre});
     _lines.In(page, [this] { RefreshAll(); });
 }

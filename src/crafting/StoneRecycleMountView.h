@@ -16,6 +16,7 @@ public:
               {StoneOpResultMessage::OP_DECOMPOSE_MOUNT, "title.panel.stone_recycle_mount", "btn.stone_recycle"}) {}
 
 protected:
+    const char* Picture() const override { return "Icons/EquipmentSlots/mount"; }
     const char* PickText() const override { return "ui.stone.pick_recycle_mount"; }
     void OpenPicker() override;
     void OnActionClicked() override;

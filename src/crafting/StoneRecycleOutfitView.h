@@ -13,6 +13,7 @@ public:
     void Close() override;
 
 protected:
+    const char* Picture() const override { return "Icons/EquipmentSlots/armor"; }
     const char* PickText() const override { return "ui.stone.pick_recycle_outfit"; }
     void OpenPicker() override;
     void OnActionClicked() override;

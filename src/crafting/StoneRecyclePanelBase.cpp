@@ -7,7 +7,7 @@
 #include "ui/L10n.h"
 
 void StoneRecyclePanelBase::BuildInputs(Box& page) {
-    _picker = AddPicker(page, "pick", [this] {
+    _picker = AddPicker(page, "pick", Picture(), [this] {
         ClearSelection();
         HideGained();
         RefreshAll();

@@ -11,6 +11,7 @@ class StoneRecyclePanelBase : public StonePanelBase {
 protected:
     using StonePanelBase::StonePanelBase;
 
+    virtual const char* Picture() const = 0;  // of what can be picked
     virtual const char* PickText() const = 0;
     virtual void OpenPicker() = 0;
 

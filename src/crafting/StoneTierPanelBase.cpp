@@ -7,7 +7,7 @@
 #include "ui/L10n.h"
 
 void StoneTierPanelBase::BuildInputs(Box& page) {
-    _stonePicker = AddPicker(page, "pickStone", [this] { OpenPicker(); });
+    _stonePicker = AddPicker(page, "pickStone", "ItemIcons/stone/stone_0", [this] { OpenPicker(); });
     page.Text(_isMerge ? "ui.stone.pick_merge" : "ui.stone.pick_slice",
               {.colour = Palette::Quiet, .align = Align::Centre});
 }

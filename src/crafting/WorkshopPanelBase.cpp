@@ -31,8 +31,12 @@ void WorkshopPanelBase::OnBuild() {
                                {.style = ButtonStyle::Green, .name = "action"});
 }
 
-UIInventoryItem& WorkshopPanelBase::AddPicker(Box& row, const char* name, const std::function<void()>& open) {
+UIInventoryItem& WorkshopPanelBase::AddPicker(Box& row, const char* name, const char* picture,
+                                              const std::function<void()>& open) {
+    constexpr float Faint = 0.4f;
     UIInventoryItem& cell = AddCell(row, name);
+    _pickers.push_back({cell, cell.Image(picture, {.at = At::Centre})});
+    _pickers.back().picture->opacity = Faint;
     Listen(cell.OnEmptySlotClicked, [open](UIInventoryItem&) { open(); });
     Listen(cell.OnItemClicked, [open](const BagEntry&, UIInventoryItem&) { open(); });
     Listen(cell.OnItemDoubleClicked, [open](const BagEntry&) { open(); });
@@ -54,6 +58,7 @@ void WorkshopPanelBase::RefreshAll() {
     const int cost = Cost();
     const bool isAffordable = cost >= 0 && _featureCost->SetCost(cost, _words.currency);
     if (cost < 0) _featureCost->Hide();
+    for (const Picker& picker : _pickers) picker.picture->Show(picker.cell->IsEmpty());
     _rateText->Set(RateText());
     _actionBtn->reacts = !_inFlight && HasSelection() && isAffordable;
 }

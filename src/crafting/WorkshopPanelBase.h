@@ -43,13 +43,19 @@ protected:
     void HideGained() { _result->Hide(); }
     void RefreshAll();
 
-    // A cell that shows what goes in, and lets the player pick it.
-    UIInventoryItem& AddPicker(Box& row, const char* name, const std::function<void()>& open);
+    // A cell that shows what goes in, and lets the player pick it. The picture says what belongs there.
+    UIInventoryItem& AddPicker(Box& row, const char* name, const char* picture, const std::function<void()>& open);
 
     const Words _words;
 
 private:
+    struct Picker {
+        Ref<UIInventoryItem> cell;
+        Ref<Image> picture;
+    };
+
     bool _inFlight = false;
+    std::vector<Picker> _pickers;
     Ref<Text> _rateText, _resultTitle;
     Ref<FeatureCostUI> _featureCost;
     Ref<Button> _actionBtn;
