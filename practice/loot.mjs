@@ -68,7 +68,7 @@ export const replay = [{ progress: 0.97, tell: sendPiles }];
 export const isThrown = ({ kind, type }) => kind === 'item_drop' && data.items.get(type).category !== 'resource';
 
 // Throws items out around a point, for everyone to pick up.
-export function scatterLoot(world, map, x, y, rewards, droppedBy) {
+export function scatterLoot(world, map, x, y, rewards, droppedBy, reach = 1) {
   for (const { type, amount, evolved } of rewards) {
     const angle = between(0, 2 * Math.PI);
     const pile = {
@@ -76,7 +76,7 @@ export function scatterLoot(world, map, x, y, rewards, droppedBy) {
       loot: {
         id: crypto.randomUUID(), itemType: type, evolved, quantity: amount, isEquipment: isEquipment(type),
         pickupSeconds: PICKUP_SECONDS, droppedBy,
-        x: map.clamp(x + Math.cos(angle) * 1.8), y: map.clamp(y + Math.sin(angle) * 1.2), fromX: x, fromY: y,
+        x: map.clamp(x + Math.cos(angle) * 1.8 * reach), y: map.clamp(y + Math.sin(angle) * 1.2 * reach), fromX: x, fromY: y,
       },
     };
     map.loot.set(pile.loot.id, pile);
@@ -133,10 +133,10 @@ export const answers = {
 export const refusals = { ground_loot_pickup_start: refusePickup };
 
 export const controls = {
-  // {username, type, quantity?, evolved?}: something falls beside a player.
-  drop(world, { type, quantity = 1, evolved = 0 }, { map, x, y }) {
+  // {username, type, quantity?, evolved?, reach?}: something falls beside a player; without any reach, at his feet.
+  drop(world, { type, quantity = 1, evolved = 0, reach = 1 }, { map, x, y }) {
     if (!data.items.has(type)) throw new Error(`there is no item "${type}"`);
-    scatterLoot(world, map, x, y, [{ type, amount: quantity, evolved }], '');
+    scatterLoot(world, map, x, y, [{ type, amount: quantity, evolved }], '', reach);
   },
   // {username, type}: the player stands on what lies there of a type.
   standOn(world, { type }, player) {

@@ -102,10 +102,9 @@ void GroundLootItem::Draw(Painter& painter, const View& view) {
 
 // A glint now and then, each thing at its own time.
 void GroundLootItem::DrawShine(Painter& painter, const View& view, const Transform& onGround) const {
-    constexpr double Every = 2.5, FramesPerSecond = 8;
+    constexpr float Every = 2.5f, FramesPerSecond = 8;
     constexpr int Frames = 4;
-    const double since = std::fmod(double(_remainSeconds), Every);
-    const int frame = int(since * FramesPerSecond);
+    const int frame = int(std::fmod(std::abs(_remainSeconds), Every) * FramesPerSecond);
     if (frame < Frames)
         view.Draw(painter, Sprites::Get("fx/shine/" + std::to_string(frame)), onGround, White, Blend::Normal, {6, 15});
 }

@@ -26,7 +26,7 @@ void GroundLootManager::HandleList(const std::vector<GroundLootData>& items) {
 
 void GroundLootManager::Spawn(const GroundLootData& data, bool isThrown) {
     if (data.id.empty() || _active.contains(data.id) || _active.size() >= MostItems) return;
-    Node& place = node.AddChild("GroundLoot_" + data.itemType);
+    Node& place = node.AddChild("GroundLootItem");
     place.SetPosition({data.x, data.y});
     _active[data.id].item = place.Add<GroundLootItem>(data, isThrown);
 }

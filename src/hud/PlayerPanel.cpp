@@ -7,7 +7,6 @@
 #include "actors/Player.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
-#include "items/LootDispatcher.h"
 #include "session/GameManager.h"
 #include "session/KeepAlive.h"
 #include "session/ServerClock.h"
@@ -56,7 +55,6 @@ void PlayerPanel::AddPlayer(Box& corner) {
     auto& row = corner.Row({.gap = 0});
     auto& face = row.Button([] { PanelDirectory::Open("character"); },
                             {.frame = "ui/avatar", .padding = All(12), .width = 136, .height = 136, .name = "avatar"});
-    LootDispatcher::SetDefaultTarget(face);
     _playerAvt = face.Add<Avatar>({.at = At::Everywhere, .margin = All(12)});
 
     auto& about = row.Column({.frame = "ui/hud", .padding = Insets{16, 4, 16, 8}, .gap = 0, .margin = {.left = -4}});

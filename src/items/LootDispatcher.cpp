@@ -168,8 +168,8 @@ Task<> LootDispatcher::Play(Gain gain) {
 
     Element* target = TargetOf(gain.itemType);
     if (target) {
-        const Vec2 there = target->ScreenArea().Centre();
-        const Vec2 way = there - icon.ScreenArea().Centre();
+        const Rect there = target->ScreenArea();
+        const Vec2 way = there.Centre() - icon.ScreenArea().Centre();
         ScaleTo(icon, {flyEndScale, flyEndScale}, flyDuration, {.ease = Ease::InQuad});
         co_await MoveTo(icon, icon.offset + way, flyDuration, {.ease = Ease::InQuad});
         if (IsCurrency(gain.itemType)) SoundManager::PlaySound("CurrencyCollect", 1, SoundManager::LoudSfxScale);
@@ -183,18 +183,24 @@ Task<> LootDispatcher::Play(Gain gain) {
     ScaleTo(*target, {1, 1}, PunchSeconds);
 }
 
-// Below what is still to be read there.
+// Beside what is still to be read there, towards the middle of the screen.
 Vec2 LootDispatcher::FreePlace(Vec2 place) {
-    constexpr float Line = 52;
+    const float line = place.y > 0 ? -52 : 52;
     std::erase_if(_labels, [](const Ref<Text>& label) { return !label; });
-    const auto isTaken = [&](const Ref<Text>& label) { return Distance(label->offset, place) < Line - 1; };
-    while (std::ranges::any_of(_labels, isTaken)) place.y += Line;
+    const auto isTaken = [&](const Ref<Text>& label) { return Distance(label->offset, place) < std::abs(line) - 1; };
+    while (std::ranges::any_of(_labels, isTaken)) place.y += line;
     return place;
 }
 
-// Beside where it flew to, towards the middle of the screen.
-Task<> LootDispatcher::ShowLabel(int quantity, Vec2 at) {
-    constexpr float Aside = 190, StaySeconds = 1.2f, RiseSeconds = 0.8f, Rise = 38;
+// Over the button that it flew to, or beside a counter, whose own number stays readable.
+static Vec2 LabelPlace(const Rect& target) {
+    constexpr float Aside = 68;
+    const bool isCounter = target.width > 2 * target.height;
+    return isCounter ? Vec2{target.x - Aside, target.Centre().y} : Vec2{target.Centre().x, target.y};
+}
+
+Task<> LootDispatcher::ShowLabel(int quantity, Rect target) {
+    constexpr float StaySeconds = 1.2f, RiseSeconds = 0.8f, Rise = 38;
     Text& label = node.Get<Canvas>()->Text(Literal("+" + std::to_string(quantity)), {.colour = Palette::GoodOnDark,
                                                                                      .size = TextSize::Heading,
                                                                                      .bold = true,
@@ -202,8 +208,7 @@ Task<> LootDispatcher::ShowLabel(int quantity, Vec2 at) {
                                                                                      .outline = Palette::Ink,
                                                                                      .at = At::Centre,
                                                                                      .name = "LootLabel"});
-    const Vec2 middle = Canvas::ScreenSize() / 2;
-    label.offset = FreePlace(at - middle + Vec2{at.x > middle.x ? -Aside : 0, 0});
+    label.offset = FreePlace(LabelPlace(target) - Canvas::ScreenSize() / 2);
     _labels.push_back(label);
     co_await Wait(StaySeconds);
     FadeTo(label, 0, RiseSeconds, {.ease = Ease::InQuad});

@@ -52,7 +52,7 @@ private:
     void Queue(const std::string& itemType, const Sprite* icon, int icons, int labelQuantity);
     Task<> ProcessLootQueue();
     Task<> Play(Gain gain);
-    Task<> ShowLabel(int quantity, Vec2 at);
+    Task<> ShowLabel(int quantity, Rect target);
     Vec2 FreePlace(Vec2 place);
     static Element* TargetOf(const std::string& itemType);
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/Numbers.h"
-#include "engine/Picture.h"
 #include "items/OutfitRarityColor.h"
 #include "items/PotionItem.h"
 #include "ui/ItemTypes.h"
@@ -34,8 +33,6 @@ std::string SeedItem::GrowTimeText(int64_t ms) {
     if (ms < Minute) return L10n::Format("ui.garden.seconds", std::max(1, Rounded(double(ms) / 1000)));
     return L10n::Format("ui.garden.minutes", Rounded(double(ms) / Minute));
 }
-
-const Sprite* SeedItem::YieldIcon() { return Sprites::Find("Icons/herbYield"); }
 
 bool SeedFilter::Accept(const BagEntry& entry) const {
     return entry.IsItemOf(ItemTypes::SEED) && !entry.IsEquipped() && !entry.IsSelected() && entry.Item()->quantity > 0;

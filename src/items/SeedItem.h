@@ -4,8 +4,6 @@
 
 #include "items/IInventoryFilter.h"
 
-struct Sprite;
-
 class SeedItem {
 public:
     static constexpr int MaxTier = 4, MaxYield = 10;
@@ -28,7 +26,6 @@ public:
     static std::string ColoredName(int evolved);  // for texts with markup, as the next one
     static std::string LogName(int evolved);
     static std::string GrowTimeText(int64_t ms);
-    static const Sprite* YieldIcon();
 };
 
 // Seeds that lie in the bag.

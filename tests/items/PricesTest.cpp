@@ -53,6 +53,16 @@ TEST(SellPriceRegistry, KnowsWhatEachThingBrings) {
     EXPECT_FALSE(SellPriceRegistry::GetSellPrice(BagEntry()).Found);
 }
 
+TEST(SellPriceRegistry, BuysEverythingThatAPlayerCanOwn) {
+    App app;
+    for (const auto& [row, place] : ReadRows("items")) {
+        PlayerItem item;
+        item.itemType = row["type"].Text();
+        item.stats = {{"Damage", 1}};
+        EXPECT_GT(SellPriceRegistry::GetSellPrice(item).Price, 0) << place;
+    }
+}
+
 TEST(MarketPriceRegistry, AllowsFromATwentiethUp) {
     App app;
     const auto range = [](const char* type, const std::vector<Stat>& stats) {
