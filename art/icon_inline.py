@@ -48,6 +48,10 @@ DRAWINGS = {
     "MatUp": ([".....h.", "....hhh", ".....h.", ".wwm.h.", "wwmmd..", "wmmmdd.", ".mmdd.."],
               {"h": "heal", "w": "stone4", "m": "stone3", "d": "stone1"}),
     "WoodUp": ([".....h.", "....hhh", ".....h.", "...b.h.", "BBbbb..", "BdBbbd.", "BBBdd.."], WOOD | {"h": "heal"}),
+    "Time_Remaining": (["bbbbbbb", ".wyyyw.", "..wyw..", "...y...", "..wyw..", ".wyyyw.", "bbbbbbb"],
+                       WOOD | {"w": "water3", "y": "gold2"}),
+    "herbYield": (["...G...", "g..g..G", "gg.g.gG", ".gggGg.", "..ggg..", "..yyy..", "..ggg.."],
+                  {"g": "leaf3", "G": "blade", "y": "gold2"}),
     # effects
     "healing": (["..HHh..", "..Hhh..", "HHhhhhd", "Hhhhhhd", "hhhhhdd", "..hhd..", "..hdd.."], {"h": "heal", "H": "blade", "d": "leaf3"}),
     "poison": ([".ppppp.", "pPPpppd", "pkkpkkd", "pkkpkkd", ".ppkpd.", ".ppppd.", ".p.p.d."],

@@ -6,7 +6,7 @@ from icon_goods import ingot, log
 from pixels import grow, ramp
 
 
-# ---- the twelve stats
+# ---- the twelve stats, and what else a thing can say of itself
 
 def stats():
     yield "Health", heart()
@@ -21,6 +21,8 @@ def stats():
     yield "IronUp", more(ingot(1, 10, ramp("steel")))
     yield "MatUp", more(pebble)
     yield "WoodUp", more(log(5, 16, 8))
+    yield "Time_Remaining", hourglass()
+    yield "herbYield", sprigs()
 
 
 def heart(tone="red"):
@@ -121,6 +123,29 @@ def more(thing):
         sprite.fill(sprite.polygon([(17.5, 2), (22.6, 8), (12.4, 8)]), "heal").fill(sprite.rect(16, 8, 3, 5.6), "heal")
         sprite.dot(18, 4, "leaf3", 1, 10).dot(19, 6, "leaf3", 2, 2)
     return icon(thing, arrow)
+
+
+def hourglass():
+    def glass(sprite):
+        sprite.fill(sprite.polygon([(5.5, 4), (18.5, 4), (13.4, 12), (18.5, 20), (5.5, 20), (10.6, 12)]), "water3")
+        sprite.fill(sprite.polygon([(7.6, 7), (16.4, 7), (12, 12.6)]), "gold2").dot(11, 12, "gold2", 2, 5)
+        sprite.fill(sprite.polygon([(6.6, 20), (12, 14.6), (17.4, 20)]), "gold2").dot(9, 17, "gold3", 2, 2)
+
+    def frame(sprite):
+        for y in (2, 19):
+            sprite.fill(sprite.rect(4, y, 16, 3), "wood3").dot(4, y, "wood4", 16, 1)
+    return icon(glass, frame)
+
+
+def sprigs():
+    """A bundle of herbs."""
+    def leaf(x, y, turn):
+        return lambda sprite: sprite.shade(sprite.ball(x, y, 6, 2.5, turn), "leaf", cuts=(-.2, .2, .7, 2), low=2)
+
+    def band(sprite):
+        sprite.fill(sprite.polygon([(10, 16), (14, 16), (16.6, 22), (7.4, 22)]), "leaf3").dot(12, 18, "leaf1", 1, 4)
+        sprite.fill(sprite.rect(9, 15, 6, 2.6), "gold2")
+    return icon(leaf(6.4, 10.6, .7), leaf(17.6, 10.6, -.7), leaf(12, 7.6, 1.57), band)
 
 
 # ---- effects on a fighter
