@@ -26,14 +26,24 @@ function placeOf({ isEquipped, isSelected, mount, itemType }) {
   return mount || itemType === 'egg' ? 'mountPage' : 'itemPage';
 }
 
+const isVisible = ({ key }) => key !== 'Count_Refine';
+
+function compareItem(id, shown, { itemType, quantity, stats }, faults) {
+  const lines = stats.filter(isVisible).map(({ key, value }) => `${key} ${Math.round(value)}`).join(', ');
+  const countRefine = stats.find((line) => !isVisible(line))?.value ?? 0;
+  if (shown.quantity !== quantity) faults.push(`there are ${quantity} of ${itemType} ${id}, not ${shown.quantity}`);
+  if (shown.lines !== lines) faults.push(`${itemType} ${id} has the lines "${lines}", not "${shown.lines}"`);
+  if (shown.countRefine !== countRefine) faults.push(`${itemType} ${id} was refined ${countRefine} times, not ${shown.countRefine}`);
+}
+
 function compareBag(shown, { items, mounts }, faults) {
   for (const [place, things] of Object.entries(shown)) {
     const real = new Map([...items, ...mounts].filter((thing) => placeOf(thing) === place).map((thing) => [thing.id, thing]));
     compareNames(`${place}:`, things, real, faults);
-    for (const [id, { quantity = 1, isMarketListed, itemType, mount }] of real) {
-      const name = itemType ?? mount.type;
-      if (things[id] && things[id].quantity !== quantity) faults.push(`there are ${quantity} of ${name} ${id}, not ${things[id].quantity}`);
-      if (things[id] && things[id].isListed !== isMarketListed) faults.push(`${name} ${id} is ${isMarketListed ? '' : 'not '}for sale`);
+    for (const [id, thing] of real) {
+      if (!things[id]) continue;
+      if (!thing.mount) compareItem(id, things[id], thing, faults);
+      if (things[id].isListed !== thing.isMarketListed) faults.push(`${id} is ${thing.isMarketListed ? '' : 'not '}for sale`);
     }
   }
 }
@@ -50,6 +60,7 @@ export function findFaults(player, shown) {
     if (Math.abs(shown[key] - player.stats[key]) > 0.01) faults.push(`${key} is ${player.stats[key]}, not ${shown[key]}`);
   }
   compareBag(shown.bag, record, faults);
+  compareNames('outfit', shown.outfits, new Map(record.outfits.map((outfit) => [outfit.id, outfit])), faults);
 
   const players = new Map(world.on(map).map((other) => [other.username, other]));
   compareNames('player', shown.players, players, faults);

@@ -5,6 +5,7 @@
 #include "engine/Loop.h"
 #include "items/InventoryController.h"
 #include "monsters/MonsterController.h"
+#include "session/Cosmetics.h"
 #include "session/GameManager.h"
 #include "session/MapSession.h"
 #include "session/Protection.h"
@@ -23,8 +24,22 @@ static Value DescribePlayer(PlayerBase& unit) {
     return player;
 }
 
+// "Damage 12, Damage 7"
+static std::string DescribeLines(const PlayerItem& item) {
+    std::string lines;
+    for (const Stat& line : item.stats)
+        lines += (lines.empty() ? "" : ", ") + line.key + " " + std::to_string(std::lround(line.value));
+    return lines;
+}
+
 static Value DescribeThing(const BagEntry& entry) {
-    return Value::Map({{"quantity", entry.Item() ? entry.Item()->quantity : 1}, {"isListed", entry.IsMarketListed()}});
+    Value thing = Value::Map({{"isListed", entry.IsMarketListed()}});
+    if (const PlayerItem* item = entry.Item()) {
+        thing.Set("quantity", item->quantity);
+        thing.Set("lines", DescribeLines(*item));
+        thing.Set("countRefine", item->countRefine);
+    }
+    return thing;
 }
 
 // What lies in each place, by its id.
@@ -37,6 +52,13 @@ static Value DescribeBag(const InventoryController& controller) {
         bag.Set(Names[place], std::move(things));
     }
     return bag;
+}
+
+static Value DescribeOutfits() {
+    Value outfits = Value::Map();
+    if (const auto* known = Cosmetics::CachedPlayerOutfits())
+        for (const PlayerOutfitData& outfit : *known) outfits.Set(outfit.id, true);
+    return outfits;
 }
 
 Value DescribeSeenWorld() {
@@ -65,6 +87,7 @@ Value DescribeSeenWorld() {
                        {"armor", own->armor},
                        {"speed", own->speed},
                        {"bag", DescribeBag(*controller)},
+                       {"outfits", DescribeOutfits()},
                        {"players", std::move(players)},
                        {"monsters", std::move(monsters)},
                        {"tiles", std::move(tiles)}});
