@@ -26,7 +26,7 @@ void Greeting::Hush() {
 void Greeting::Build() {
     constexpr float Width = 460, TailBelow = 24;
     constexpr At AtItsFoot{{0, 0}, {0, 0}, {0.5f, 1}};
-    Canvas& canvas = node.AddChild("Greeting").Add<Canvas>(CanvasOrder::Villagers);
+    Canvas& canvas = node.AddChild("Greeting").Add<Canvas>(CanvasOrder::Speech);
     canvas.node.Add<MainHudElement>();
     canvas.catches = false;
     _bubble = canvas.Column({.frame = "ui/bubble", .gap = 4, .at = AtItsFoot, .width = Width, .name = _words});

@@ -4,12 +4,15 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "items/CellFrame.h"
 #include "items/InventoryController.h"
 #include "items/MarketPriceRegistry.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/UIFrontOverlay.h"
+
+static const std::string Diamond = " <sprite name=\"red_diamond\">";
 
 void CreateListingPanel::Setup(Component& owner, Goods goods) {
     Node& canvas = owner.node.GetAbove<Canvas>()->node;
@@ -30,13 +33,14 @@ void CreateListingPanel::OnBuild() {
     auto& box = Window(*this, "createlisting.title", {.closes = false, .width = 880, .name = "createListing"});
     auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
     auto& head = page.Row({.gap = 20, .width = Fit});
-    head.Layers({.frame = "ui/cell/common", .width = 144, .height = 144}).Add<Image>({.at = At::Centre}, _goods.icon);
+    head.Layers({.frame = CellFrame(_goods.entry), .width = 144, .height = 144})
+        .Add<Image>({.at = At::Centre}, _goods.icon);
     head.Row({.frame = "ui/toast", .padding = Sides(28, 12), .width = Fit})
         .Text(_goods.name, {.markup = true, .width = Fit});
 
-    const std::string range = _maxPrice > 0 ? Filled("{0} - {1} RD", _minPrice, _maxPrice) : "N/A";
+    const std::string range = _maxPrice > 0 ? Filled("{0} - {1}", _minPrice, _maxPrice) + Diamond : "N/A";
     page.Text(L10n::Format(_goods.flatFeeRd > 0 ? "createlisting.msg_stone" : "createlisting.msg", range),
-              {.align = Align::Centre, .name = "range"});
+              {.align = Align::Centre, .markup = true, .name = "range"});
     _priceInputField = page.Input({.hint = "createlisting.price",
                                    .limit = 9,
                                    .digits = true,
@@ -45,7 +49,7 @@ void CreateListingPanel::OnBuild() {
                                    .name = "price"});
     auto& fee = page.Row({.frame = "ui/toast", .padding = Sides(36, 12), .gap = 12, .width = Fit});
     fee.Text("createlisting.fee", {.width = Fit});
-    _feeLabel = fee.Text({.width = Fit, .name = "fee"});
+    _feeLabel = fee.Text({.markup = true, .width = Fit, .name = "fee"});
 
     auto& answers = box.Row({.gap = 32});
     answers.Button("createlisting.btn.no", [this] { Close(); }, {.style = ButtonStyle::Blue, .name = "cancelListing"});
@@ -65,7 +69,7 @@ static int PriceIn(const std::string& text) {
 
 void CreateListingPanel::OnPriceChanged(const std::string& text) {
     const double share = std::ceil(PriceIn(text) * LISTING_FEE_PERCENT);
-    _feeLabel->Set(Literal(Filled("{0} RD", _goods.flatFeeRd > 0 ? _goods.flatFeeRd : int(share))));
+    _feeLabel->Set(std::to_string(_goods.flatFeeRd > 0 ? _goods.flatFeeRd : int(share)) + Diamond);
 }
 
 void CreateListingPanel::OnConfirmClicked() {

@@ -51,6 +51,3 @@ private:
     Ref<::Image> _itemImage, _selectedImage, _lock;
     Ref<::Text> _quantityTxt, _seedYield;
 };
-
-// The ring of a cell: how rare the best line of a thing is.
-std::string CellFrame(const BagEntry& entry);

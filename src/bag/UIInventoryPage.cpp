@@ -26,8 +26,8 @@ void UIInventoryPage::OnBuild() {
     const bool hasItems = _place == BagPlace::ItemPage;
     auto& box = Window(*this, hasItems ? "ui.bag.items" : "ui.bag.mounts",
                        {.height = Fill, .margin = {12, 364, 12, 300}, .name = hasItems ? "itemPage" : "mountPage"});
-    constexpr float Cell = 144;
-    auto& list = box.List({.columns = Columns, .gap = 20, .height = 1560, .name = "cells"});
+    constexpr float Cell = 144, Gap = 12;  // narrow enough to leave the list's knob its place
+    auto& list = box.List({.columns = Columns, .gap = Gap, .height = 1560, .name = "cells"});
     _cells.In(list, [this](Box& grid) {
         auto& cell = grid.Add<UIInventoryItem>({.width = Cell, .height = Cell, .name = "cell"});
         // Cells are made while the page opens, too: they listen for themselves, for as long as they last.

@@ -4,6 +4,7 @@
 
 #include "engine/Widgets.h"
 #include "hud/OutfitPreviewCharacter.h"
+#include "items/CellFrame.h"
 #include "items/StatRarity.h"
 #include "items/StatRowUI.h"
 #include "protocol/Items.h"
@@ -83,7 +84,7 @@ void InfoPanelMiddle::RefreshSlot(size_t slot) {
                             : mount ? IconLoader::LoadMountIconByType(mount->mount->type, mount->evolved)
                                     : nullptr;
     icon->Set(picture ? picture : IconLoader::LoadEquipmentSlotIcon(SlotNames[slot]));
-    button->SetFace(picture ? "ui/cell/common" : "ui/cell/empty");
+    button->SetFace(CellFrame(item ? BagEntry(*item) : mount ? BagEntry(*mount) : BagEntry()));
     chosen->Hide();
 
     const Stat* mountBonus = mount ? GetFirstValidStat(mount->evo_effect) : nullptr;

@@ -5,8 +5,9 @@ namespace CanvasOrder {
 constexpr int Villagers = -20;  // what people on the map offer
 constexpr int Bag = -10;        // its pages: what the HUD keeps beside them can be pressed
 constexpr int Hud = 0;
+constexpr int Speech = 10;   // is read while it lasts, then all is free again
 constexpr int Panels = 100;  // a panel that opens later lies in front
-constexpr int Loot = 3500;  // flies over panels
+constexpr int Loot = 3500;   // flies over panels
 constexpr int Prompts = 4000;
 constexpr int Loading = 5000;
 constexpr int Notices = 6000;

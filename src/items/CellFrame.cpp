@@ -1,0 +1,17 @@
+#include "items/CellFrame.h"
+
+#include <algorithm>
+
+#include "items/StatRarity.h"
+#include "items/StoneItem.h"
+
+std::string CellFrame(const BagEntry& entry) {
+    if (!entry) return "ui/cell/empty";
+    StatRarity best = StatRarity::Common;
+    for (const Stat& line : entry.Item() ? entry.Item()->stats : entry.Mount()->ext_effect)
+        best = std::max(best, StatRarityResolver::GetRarity(line.key, line.value));
+    if (entry.Item() && StoneItem::IsStone(*entry.Item())) best = StatRarity(std::clamp(entry.Item()->evolved, 0, 4));
+    constexpr const char* frames[] = {"ui/cell/common", "ui/cell/rare", "ui/cell/epic", "ui/cell/legend",
+                                      "ui/cell/mystic"};
+    return frames[size_t(best)];
+}

@@ -1,0 +1,8 @@
+#pragma once
+// The ring of a cell, wherever a thing is shown: how rare its best line is, or a stone itself.
+
+#include <string>
+
+#include "items/BagEntry.h"
+
+std::string CellFrame(const BagEntry& entry);
