@@ -3,7 +3,10 @@
 
 #include <benchmark/benchmark.h>
 
+#include "engine/App.h"
+#include "items/InventoryController.h"
 #include "protocol/Mounts.h"
+#include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
 #include "protocol/Workshops.h"
 #include "protocol/World.h"
@@ -173,10 +176,17 @@ void Read(benchmark::State& state, const std::string& bytes) {
     }
 }
 
+// The bag takes its lists over at once.
 void JoinReplay(benchmark::State& state) {
+    App app;
+    Loop::Root().AddChild("Bag").Add<InventoryController>();
+    const auto load = []<class Record>(auto& event, const std::string& bytes, ListOf<Record> rows) {
+        rows.Read(Fields(Decoded(bytes)));
+        event(rows.list);
+    };
     for (auto _ : state) {
-        ListOf<PlayerItem>().Read(Fields(Decoded(items)));
-        ListOf<PlayerMount>().Read(Fields(Decoded(mounts)));
+        load(NetworkEvents::OnLoadPlayerItem, items, ListOf<PlayerItem>());
+        load(NetworkEvents::OnLoadPlayerMount, mounts, ListOf<PlayerMount>());
         ListOf<PlayerObject>().Read(Fields(Decoded(players)));
         ChunkDataMessage().Read(Fields(Decoded(objects)));
     }

@@ -8,12 +8,14 @@
 #include "actors/GamePlayerManager.h"
 #include "actors/PlayerBase.h"
 #include "app/Panels.h"
+#include "bag/BagScene.h"
 #include "engine/App.h"
 #include "engine/Assets.h"
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "engine/Fonts.h"
 #include "hud/HudScene.h"
+#include "items/ItemScene.h"
 #include "monsters/MonsterSpawnManager.h"
 #include "monsters/VfxDirector.h"
 #include "protocol/Effects.h"
@@ -39,8 +41,10 @@ public:
         AddPanels();
         ServerClock::Seed(Clock::WallMs());
 
+        BuildItems(_scene);
         BuildWorld(_scene);
         BuildPlayers(_scene, BuildHud(_scene));
+        BuildBag(_scene);
         _scene.AddChild("Monsters").Add<MonsterSpawnManager>();
         _scene.AddChild("Effects").Add<VfxDirector>();
         PanelDirectory::Build(_scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
@@ -93,6 +97,16 @@ public:
                                                  .maxhealth = 6});
         }
         return message;
+    }
+    // A different sword in each place of the bag.
+    void FillBag(int swords) {
+        std::vector<PlayerItem> items(size_t(swords), PlayerItem{.itemType = "weapon"});
+        for (int i = 0; i < swords; ++i) {
+            items[size_t(i)].id = "sword" + std::to_string(i);
+            items[size_t(i)].evolved = i % 5;
+            items[size_t(i)].stats = {{"Damage", float(i)}};
+        }
+        NetworkEvents::OnLoadPlayerItem(items);
     }
     // A blow that will land on so many places in view.
     void Cast(int zones) {

@@ -53,12 +53,11 @@ void UIInventoryDescription::OnLateFrame() {
 
 void UIInventoryDescription::Fill() {
     _about->RemoveAll();
-    _actions->RemoveAll();
     AddHead();
     auto& page = _about->Column({.frame = "ui/page", .padding = All(28), .gap = 12});
     AddStats(page);
     page.Text(GetDescription(_entry), {.colour = Palette::Quiet, .markup = true, .name = "itemDescription"});
-    if (!_options.readOnly) AddActions();
+    if (!_options.readOnly) ShowActions();
 }
 
 // ---- what it is
@@ -168,7 +167,12 @@ void UIInventoryDescription::AddStats(Box& page) {
 
 // ---- what can be done with it
 
-void UIInventoryDescription::AddActions() {
+// Made anew only when something else can be done with it: a finger may be on a button while loot comes in.
+void UIInventoryDescription::ShowActions() {
+    const std::array state{_entry.IsEquipped(), _entry.IsMarketListed(), _entry.IsLocked()};
+    if (std::exchange(_actionsFor, state) == state) return;
+    _actions->RemoveAll();
+
     const bool isPotion = _entry.Item() && PotionItem::IsPotion(*_entry.Item());
     Box& row = *_actions;
     if (!_options.isFromInventory && !_entry.IsLocked()) {

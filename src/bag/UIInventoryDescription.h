@@ -6,6 +6,9 @@
 //     UIInventoryDescription::Show(entry, {.isFromInventory = true});  // from a page of the bag
 //     UIInventoryDescription::Show(entry, {.readOnly = true});         // of somebody else's store
 
+#include <array>
+#include <optional>
+
 #include "engine/Widgets.h"
 #include "items/BagEntry.h"
 #include "ui/UIPanelBase.h"
@@ -32,11 +35,12 @@ private:
     void AddHead();
     void AddReward(Box& names);
     void AddStats(Box& page);
-    void AddActions();
+    void ShowActions();
     void Use();
 
     const BagEntry _entry;
     const Options _options;
     Ref<Box> _about, _actions;
+    std::optional<std::array<bool, 3>> _actionsFor;  // worn, listed, locked
     bool _isStale = false;
 };

@@ -115,14 +115,15 @@ void UIInventoryItem::OnClick(const Touch&) {
     if (!_entry) return OnEmptySlotClicked(*this);
     if (_entry.IsLocked()) return OnItemClicked(BagEntry(_entry), *this);
     const double now = Clock::RealTime();
-    if (now - _lastClickTime <= doubleClickThreshold) {
+    if (now - _lastClickTime <= doubleClickThreshold && _entry == _clicked) {
         ForgetClick();
         return OnItemDoubleClicked(BagEntry(_entry));
     }
     _lastClickTime = now;
+    _clicked = _entry;
     Later("click", doubleClickThreshold, [this] {
         _lastClickTime = Never;
-        if (_entry) OnItemClicked(BagEntry(_entry), *this);
+        OnItemClicked(BagEntry(_clicked), *this);
     });
 }
 

@@ -46,6 +46,7 @@ private:
     int _displayQtyOverride = -1;
     static constexpr double Never = -1e9;
     double _lastClickTime = Never;
+    BagEntry _clicked;  // loot may have moved another thing into the cell since
     bool _holdFired = false;
 
     Ref<::Image> _itemImage, _selectedImage, _lock;

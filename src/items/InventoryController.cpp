@@ -11,6 +11,7 @@
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "ui/ItemTypes.h"
+#include "ui/L10n.h"
 
 void InventoryController::OnSingletonAwake() {
     using Events = NetworkEvents;
@@ -271,10 +272,13 @@ void InventoryController::HandleStoneResult(const StoneOpResultMessage& result) 
 
 // A sold item has left the bag already, a sold mount waits for the answer: no list would bring it back.
 void InventoryController::HandleSellResult(const SellItemResultMessage& result) {
-    if (!result.success)
-        NetworkEvents::OnRequestReloadItems();
-    else if (result.isMount)
-        RemoveMountFromInventory(result.itemId);
+    if (result.success) {
+        if (result.isMount) RemoveMountFromInventory(result.itemId);
+        return;
+    }
+    const std::string reason = L10n::GetServerMsg("msg", result.message);
+    NetworkEvents::OnNotifyReceived("user", reason.empty() ? L10n::Get("msg.refused") : reason);
+    NetworkEvents::OnRequestReloadItems();
 }
 
 // ---- babies

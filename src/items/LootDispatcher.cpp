@@ -138,12 +138,14 @@ void LootDispatcher::Queue(const std::string& itemType, const Sprite* icon, int 
     if (!_isProcessing) Run(ProcessLootQueue());
 }
 
+// The more there is, the faster it comes: nobody waits half a minute for his own things.
 Task<> LootDispatcher::ProcessLootQueue() {
+    constexpr float ManySeconds = 2;
     const auto processing = _isProcessing.Take();
     while (!_lootQueue.empty()) {
         Run(Play(_lootQueue.front()));
         _lootQueue.pop_front();
-        co_await Wait(iconStagger);
+        co_await Wait(std::min(iconStagger, ManySeconds / float(_lootQueue.size() + 1)));
     }
 }
 

@@ -35,7 +35,7 @@ void NotifyQueueController::OnCreate() {
 
 // Below the HUD's corners, and higher up while a panel has taken their place.
 void NotifyQueueController::OnFrame() {
-    constexpr float Highest = 96, BelowHud = 336;
+    constexpr float Highest = 96, BelowHud = 540;
     const float top = MainHudElement::IsHudSeen() ? BelowHud : Highest;
     if (top != std::exchange(_top, top)) MoveToSlots();
 }

@@ -54,14 +54,17 @@ struct BagUse : testing::Test {
         NetworkEvents::OnLoadPlayerItem(items);
         app.Turn();
     }
-    void Tap(std::string_view name, int times = 1) {
+    void Tap(std::string_view name, int times = 1, std::function<void()> meanwhile = {}) {
         const Element* target = Canvas::Find(name);
         ASSERT_TRUE(target) << name;
-        for (int i = 0; i < times; ++i)
-            for (const auto phase : {PointerSample::Phase::Down, PointerSample::Phase::Up}) {
-                Pointer::Handle({{1, phase, target->ScreenArea().Centre() / UnitsPerPixel}});
-                app.Turn();
-            }
+        const Vec2 place = target->ScreenArea().Centre() / UnitsPerPixel;
+        for (int i = 0; i < times; ++i) {
+            Pointer::Handle({{1, PointerSample::Phase::Down, place}});
+            app.Turn();
+            if (meanwhile) meanwhile();
+            Pointer::Handle({{1, PointerSample::Phase::Up, place}});
+            app.Turn();
+        }
     }
     static InventoryController& Bag() { return *InventoryController::Instance; }
     static int CountShown(std::string_view name) {
@@ -142,7 +145,21 @@ TEST_F(BagUse, SellsAsManyAsThePlayerChooses) {
     SellItemResultMessage refusal;
     NetworkEvents::OnSellItemResult(refusal);
     EXPECT_EQ(reloads, 1) << "what was taken away already comes back with the next list";
+    EXPECT_FALSE(notice.empty());
     reload->End();
+}
+
+TEST_F(BagUse, LootThatComesInLeavesTheFingerOnWhatItTouched) {
+    Load({Item("sword", "weapon"), Item("wood", "wood", 10)});
+    PanelDirectory::Open("inventory");
+    app.TurnFor(0.3);
+    Tap("bag_wood", 1);
+    Load({Item("sword", "weapon"), Item("helmet", "helmet"), Item("wood", "wood", 12)});
+    app.TurnFor(0.3);
+    ASSERT_TRUE(Canvas::Find("itemInfo"));
+    EXPECT_EQ(Canvas::Find("itemName")->ShownText(), "Wood") << "a helmet lies in that cell now";
+    Tap("sell", 1, [&] { Load({Item("sword", "weapon"), Item("wood", "wood", 13)}); });
+    EXPECT_TRUE(Canvas::Find("confirmSale"));
 }
 
 TEST(LoadoutPreview, TakesTheWornPiecesOutAndPutsTheChosenIn) {
