@@ -8,8 +8,9 @@
 #include "ui/YSorter.h"
 
 constexpr Colour ClanNameColor = Colour::Hex(0x85edff);
-constexpr float HalfHeight = 0.25f;  // of a name and a bar, in world units
-constexpr float Gap = 4;             // between the lines, as in all that hangs in the world
+constexpr Colour ClanStripColour = Palette::Ink.WithAlpha(0.55f);  // behind it: a colour alone is lost over the world
+constexpr float HalfHeight = 0.25f;                                // of a name and a bar, in world units
+constexpr float Gap = 4;  // between the lines, as in all that hangs in the world
 
 void Overhead::OnCreate() {
     WorldCanvas::OnCreate();
@@ -18,10 +19,12 @@ void Overhead::OnCreate() {
     order = YSorter::ORDER_MAX + 1;
 
     _names = Content().Column({.gap = Gap, .align = Align::Centre, .width = Fit});
-    _clan = _names->Text({.colour = ClanNameColor, .align = Align::Centre, .wraps = false, .outline = Palette::Ink});
+    _clanStrip = _names->Row({.fill = ClanStripColour, .padding = Sides(8, 0), .width = Fit});
+    _clan =
+        _clanStrip->Text({.colour = ClanNameColor, .align = Align::Centre, .wraps = false, .outline = Palette::Ink});
     _name = _names->Text({.colour = Palette::Paper, .align = Align::Centre, .wraps = false, .outline = Palette::Ink});
     _bar = Content().Bar({.frame = "ui/bar/small_frame", .width = 84, .height = 20});
-    _clan->Hide();
+    _clanStrip->Hide();
     SetBarColour(BarColour::Red);
 }
 
@@ -34,7 +37,7 @@ void Overhead::SetNameColour(Colour colour) {
 
 void Overhead::SetClan(std::string_view clanName) {
     _clan->Set(Literal(clanName));
-    _clan->Show(!clanName.empty());
+    _clanStrip->Show(!clanName.empty());
 }
 
 void Overhead::SetHealth(float health, float maxHealth) { _bar->value = maxHealth > 0 ? health / maxHealth : 0; }
@@ -54,6 +57,7 @@ void Overhead::SetNametags(int tier, int clanTier) {
     if (!_nametag) return;
     _nametag->SetTier(tier);
     _clanNametag->SetTier(clanTier);
+    _clanStrip->SetFill(clanTier > 0 ? Clear : ClanStripColour);
 }
 
 void Overhead::ShowNametags(bool shown) {
@@ -83,7 +87,8 @@ Rect Overhead::Above(float height, Vec2 size) const {
 
 Rect Overhead::NameBounds() const {
     const Vec2 room = _names->Size();
-    const float top = (_clan->IsShown() ? _clan : _name)->Area().y, bottom = _name->Area().Bottom();
+    const float top = _clan->IsShown() ? _clanStrip->Area().y + _clan->Area().y : _name->Area().y;
+    const float bottom = _name->Area().Bottom();
     const float above = _bar->IsShown() ? _bar->Size().y + Gap : 0;
     return Above(above + room.y - bottom, {room.x, bottom - top});
 }

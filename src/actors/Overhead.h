@@ -42,7 +42,7 @@ public:
 private:
     Rect Above(float height, Vec2 size) const;
 
-    Ref<Box> _names;
+    Ref<Box> _names, _clanStrip;
     Ref<Text> _name, _clan;
     Ref<Bar> _bar;
     Ref<VfxNametag> _nametag, _clanNametag;

@@ -59,7 +59,7 @@ void ShowWorn(Box& screen) {
     constexpr const char* Names[] = {"Blood", "Gold", "Rose", "Leaf"};
     for (int i = 0; i < 4; ++i) {
         const std::string aura = "aura_merit_" + std::to_string(i + 1);
-        PutOnShow(world, {-3.1f + 2.1f * float(i), -6.8f}, {.username = Names[i], .aura = aura});
+        PutOnShow(world, {-3.1f + 2.1f * float(i), -6.8f}, {.username = Names[i], .clanName = "Oak", .aura = aura});
         const PlayerObject rider{.username = std::string(Names[i]) + " II",
                                  .clanName = "Highlanders",
                                  .aura = aura,
