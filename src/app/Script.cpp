@@ -132,12 +132,11 @@ private:
         } else if (command == "sleep") {
             co_await WaitReal(line.Number());
         } else if (command == "post") {
-            const std::string path = line.Word();
-            const HttpResponse answer =
-                co_await Http::Post(_server + path, line.Remainder(), {{"Content-Type", "application/json"}});
-            if (!answer.IsSuccess()) throw std::runtime_error("the server answered " + answer.error + answer.body);
+            const std::string path = line.Word(), body = line.Remainder();
+            co_await UntilAccepted(path, [body] { return body; }, Patience);
         } else if (command == "compare") {
-            co_await Compare(line.NumberOr(Patience));
+            co_await UntilAccepted(
+                "/controls/compare", [] { return Json::Write(DescribeSeenWorld()); }, line.NumberOr(Patience));
         } else if (command == "shot") {
             if (!co_await Device::TakeShot(_pictures + "/" + line.Word())) throw std::runtime_error("no picture");
         } else if (command == "film") {
@@ -197,15 +196,14 @@ private:
         }
     }
 
-    // What is on its way meanwhile may be a difference for a moment.
-    Task<> Compare(double seconds) {
+    // What is on its way meanwhile may be a difference for a moment, and a player who comes back is gone for one.
+    Task<> UntilAccepted(std::string path, std::function<std::string()> body, double seconds) {
         const double end = Clock::RealTime() + seconds;
         while (true) {
             const HttpResponse answer =
-                co_await Http::Post(_server + "/controls/compare", Json::Write(DescribeSeenWorld()),
-                                    {{"Content-Type", "application/json"}});
+                co_await Http::Post(_server + path, body(), {{"Content-Type", "application/json"}});
             if (answer.IsSuccess()) co_return;
-            if (Clock::RealTime() > end) throw std::runtime_error("the server says: " + answer.body);
+            if (Clock::RealTime() > end) throw std::runtime_error("the server says: " + answer.error + answer.body);
             co_await WaitReal(0.3);
         }
     }

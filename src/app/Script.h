@@ -15,7 +15,7 @@
 //     spar                     a sparring partner stands beside the player, or leaves again
 //     expect NAME text         until what it says contains the text
 //     sleep seconds
-//     post PATH [JSON]         to the practice server's controls
+//     post PATH [JSON]         to the practice server's controls, until it is accepted
 //     compare [seconds]        until the practice server finds the world on the screen to be the true one
 //     shot FILE.png            what the screen shows
 //     size WIDTH HEIGHT        another screen, in its pixels
