@@ -1,4 +1,5 @@
 // What villagers trade: things and a fee for something better, some of it a few times a day only.
+import { oneOf } from './chance.mjs';
 import * as data from './data.mjs';
 import { today } from './days.mjs';
 import { addMade, addToBag, BAG_PLACES, countSpare, isEquipment, newMount, sendMounts, takeSpare } from './items.mjs';
@@ -36,7 +37,7 @@ function give(player, deal) {
     return { skinType, skinEvolved };
   } else if (filter === 'equipment' && isEquipment(type)) {
     const item = addMade(player, type, { evolved });
-    item.stats.push(drawLine(EXTRA_LINES[Math.floor(Math.random() * EXTRA_LINES.length)]));
+    item.stats.push(drawLine(oneOf(EXTRA_LINES)));
   } else addToBag(player, type, resultQuantity, evolved);
   return {};
 }
@@ -84,7 +85,7 @@ export const answers = {
   npc_trade_reset(world, player, { tradeId }) {
     const deal = data.trades.get(tradeId);
     const used = usedToday(player);
-    if (!used[tradeId] || !deal.dailyLimit || deal.resultItemType === 'shield') return refuseReset(player, { tradeId });
+    if (!deal?.dailyLimit || !used[tradeId] || deal.resultItemType === 'shield') return refuseReset(player, { tradeId });
     if (player.record.red_diamond < RESET_PRICE) return refuseReset(player, { tradeId }, 'tradenpc.msg.not_enough_money');
     player.record.red_diamond -= RESET_PRICE;
     used[tradeId] = 0;

@@ -58,7 +58,7 @@ function giveMaterials(player) {
     newItem(username, 'weapon', { evolved: 1, stats: [{ key: 'Damage', value: 12 }, { key: 'Damage', value: 7 }, { key: 'Critical', value: 4 }] }),
     ...Array.from({ length: 3 }, () => newItem(username, 'food', { evolved: 2 })),
     ...['stone', 'herb', 'seed'].flatMap((type) => tiers.map((evolved) => newItem(username, type, { evolved, quantity: 20 }))),
-    ...['wood', 'iron', 'material'].map((type) => newItem(username, type, { quantity: 50 })),
+    ...['wood', 'iron', 'material', 'pumpkin'].map((type) => newItem(username, type, { quantity: 50 })), newItem(username, 'rope', { quantity: 10 }),
   );
   record.outfits.push(newOutfit(username, { isActive: true }), newOutfit(username), newOutfit(username));
   sendItems(player);

@@ -13,8 +13,8 @@ const STACKS_BY_TIER = ['food', 'stone', 'herb', 'seed', 'potion', 'soup'];
 const STATS = {
   helmet: { Armor: 3, Health: 10 }, armor: { Armor: 5, Health: 20 }, cloak: { Speed: 6, Counter: 2 },
   weapon: { Damage: 6, Critical: 2 }, boots: { Speed: 8, Armor: 2 }, rune: { Damage: 2, Armor: 1, Speed: 1 }, potion: { HealHp: 60 },
+  soup: { Armor: 4, Speed: 6, LifeSteal: 2 },
 };
-const EFFECTS = { soup: { Armor: 4, Speed: 6, LifeSteal: 2 } };
 
 // In percent, but for the caps.
 export const EVOLVE_RATES = { craft: 20, breed: 15, twin: 5, lineCap: 12, mountLineCap: 0, claimFed: 65, claimUnfed: 30 };
@@ -38,7 +38,7 @@ export function newItem(owner, itemType, fields = {}) {
     stats: scaled(STATS[itemType], evolved), pos: 0, itemName: data.titleOf(itemType), itemDescription: '', itemType, evolved,
     canSelected: true, evoStats: [], activeSet: 0, evoRarity: 'common', countRefine: 0, outfitId: '',
     is_hatching: false, isMarketListed: false, owned: false, canCraftEquipment: itemType === 'rune' || (isEquipment(itemType) && evolved === 0), ext_effect: 0,
-    extEffects: scaled(EFFECTS[itemType], evolved), ...fields,
+    extEffects: itemType === 'soup' ? scaled(STATS.soup, evolved) : [], ...fields,
   };
 }
 

@@ -43,11 +43,11 @@ export function step(world, map, now) {
     listing.soldAt ??= now + between(...BUYING_MS);
     if (now >= listing.soldAt) sell(world, listing);
   }
+  restock(world, OFFERS, () => between(...WAITING_MS));
   world.nextSnatchAt ??= now + between(...SNATCHING_MS);
   if (now < world.nextSnatchAt) return;
   world.nextSnatchAt = now + between(...SNATCHING_MS);
   remove(world, oneOf(offers(world)));
-  restock(world, OFFERS, () => between(...WAITING_MS));
 }
 
 export const controls = {

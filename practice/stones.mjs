@@ -98,8 +98,8 @@ function enhance(player, { itemId, statKey, index, tier }) {
 }
 
 function cloneSeed(player, { seed, stoneTier }) {
-  if (countSpare(player, 'seed', seed) < 1) return refuse('seed_missing');
-  if (countSpare(player, 'stone', stoneTier) < 1) return refuse('stone_missing');
+  if (!Number.isInteger(seed) || countSpare(player, 'seed', seed) < 1) return refuse('seed_missing');
+  if (!(stoneTier in CLONE_PERCENT) || countSpare(player, 'stone', stoneTier) < 1) return refuse('stone_missing');
   return {
     price: PRICE,
     carryOut() {
