@@ -6,7 +6,7 @@ assets/data/items.json says how many pictures there are.
 from icon_gear import gear, helmet, armor, cloak, boots, silhouette, weapon
 from icon_goods import TIERS, chest, coin, diamond, goods, medal, quest_point
 from icon_inline import inline
-from icon_menu import horseshoe, menu
+from icon_menu import horseshoe, mannequin, menu
 from icon_signs import effects, mounts, stats
 from pixels import Frame
 
@@ -26,6 +26,7 @@ def frames():
     yield Frame("ItemIcons/Currency/green_diamond", diamond("leaf2", "leaf3", "heal", "paper"))
     yield Frame("ItemIcons/Currency/red_diamond", diamond("red0", "red1", "red2", "red3"))
     yield Frame("ItemIcons/quest/quest_point", quest_point())
+    yield Frame("ItemIcons/backpack/backpack_0", mannequin())
     yield Frame("Icons/war_merit", medal("red", "gold", "star"))
     yield Frame("Icons/clan_war_merit", medal("blue", "steel", "blades"))
 

@@ -20,7 +20,7 @@ const ask = (key, where) => FILE_ENDING.test(key) || SETTINGS.has(key) || asked.
 function search(folder, ending) {
   for (const file of readdirSync(join(root, folder), { recursive: true }).filter((name) => ending.test(name) && !name.startsWith('samples')))
     read(folder, file).split('\n').forEach((line, index) => {
-      const code = line.replace(/(^|\s)\/\/.*/, '');
+      const code = line.replace(/(^|\s)\/\/.*/, '').replace(/GetServerMsg\("[^"]*"/, '');  // the beginning of a key
       for (const [, , key] of code.matchAll(KEY)) ask(key, `${folder}/${file}:${index + 1}`);
     });
 }
@@ -31,7 +31,7 @@ search('assets/data', /\.json$/);
 // Keys that code puts together.
 const STATS = 'health damage speed attackspeed armor accuracy lifesteal counter critical ironup matup woodup';
 for (const stat of STATS.split(' ')) ask(`stat.${stat}`, 'a stat');
-for (const currency of ['gold', 'red_diamond', 'green_diamond']) ask(`currency.${currency}.name`, 'a currency');
+for (const currency of ['gold', 'red_diamond', 'green_diamond', 'quest_point']) ask(`currency.${currency}.name`, 'a currency');
 for (const { type } of rows('items')) for (const text of ['name', 'desc']) ask(`item.${type}.${text}`, 'assets/data/items.json');
 for (const tier of [0, 1, 2, 3, 4]) ask(`item.stone.name.${tier}`, 'src/items/StoneItem.cpp');
 for (const { id } of rows('maps')) ask(`map.name.${id}`, 'assets/data/maps.json');
@@ -40,6 +40,7 @@ for (const { id, opens } of rows('npcs')) {
   for (const panel of opens) ask(`npc.opens.${panel}`, 'assets/data/npcs.json');
 }
 for (const { type } of rows('mounts')) for (const text of ['name', 'desc']) ask(`mount.${type}.${text}`, 'assets/data/mounts.json');
+for (const { filter } of rows('trades')) ask(`tradenpc.filter.${filter}`, 'assets/data/trades.json');
 
 const faults = [];
 const gaps = (text) => [...new Set(text.match(/\{\d+/g))].sort().join();

@@ -7,6 +7,7 @@
 #include "engine/Widgets.h"
 #include "hud/HudScene.h"
 #include "items/ItemScene.h"
+#include "items/NpcTradeRegistry.h"
 #include "items/PriceTables.h"
 #include "login/AppVersionGate.h"
 #include "monsters/MonsterData.h"
@@ -25,6 +26,7 @@ Task<> CheckGameData() {
         CheckActorData();
         Registry<MonsterData>::Rows();
         PriceTables::Get();
+        Registry<NpcTradeEntry>::Rows();
     } catch (const BadRegistry& fault) {
         Log::Error(fault.what());
         App::Quit(1);

@@ -3,8 +3,10 @@
 #include "bag/BackpackSettingPanelUI.h"
 #include "bag/UIInventoryPage.h"
 #include "crafting/ItemTypeSelectorView.h"
+#include "crafting/NpcTradeController.h"
 #include "crafting/OutfitSelectorView.h"
 #include "crafting/PotionExtractView.h"
+#include "crafting/QuestPanelUI.h"
 #include "crafting/RefiningController.h"
 #include "crafting/SeedCloneView.h"
 #include "crafting/StoneEnhanceView.h"
@@ -44,7 +46,9 @@ void AddPanels() {
     PanelDirectory::Add<StoneRecycleMountView>("recycleMount");
     PanelDirectory::Add<StoneRecycleOutfitView>("recycleOutfit");
     PanelDirectory::Add<RefiningController>("refine");
+    PanelDirectory::Add<QuestPanelUI>("quests");
     PanelDirectory::Add<RenamePanelUI>("rename");
     PanelDirectory::Add<SettingController>("setting");
     PanelDirectory::Add<StoneSliceView>("slice");
+    PanelDirectory::Add<NpcTradeController>("trade");
 }

@@ -11,6 +11,7 @@
 #include "hud/MenuManager.h"
 #include "hud/PlayerCurrencyUI.h"
 #include "hud/PlayerPanel.h"
+#include "hud/QuestPointUI.h"
 #include "hud/StarterGoals.h"
 #include "hud/UIManager.h"
 #include "items/LootDispatcher.h"
@@ -33,7 +34,8 @@ static Node* AddPanelButton(Box& row, const std::string& panel, const char* icon
 
 static void AddPanelButtons(UIManager& manager) {
     const ButtonOptions square{.frame = "ui/avatar", .width = 120, .height = 104};
-    AddPanelButton(HudPlaces::In(HudPlace::Services), "quests", "Icons/Menu/quest", square);
+    if (Node* quests = AddPanelButton(HudPlaces::In(HudPlace::Services), "quests", "Icons/Menu/quest", square))
+        quests->Add<QuestPointUI>();
     manager.RegisterShopButton(AddPanelButton(HudPlaces::In(HudPlace::Services), "shop", "Icons/Menu/shop", square));
 
     const ButtonOptions round{.frame = "ui/round", .width = 136, .height = 136};

@@ -8,6 +8,7 @@
 #include "items/StoneEnhanceRules.h"
 #include "protocol/Clan.h"
 #include "protocol/ClanTerritory.h"
+#include "protocol/Market.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "ui/ItemTypes.h"
@@ -33,6 +34,9 @@ void InventoryController::OnSingletonAwake() {
     Listen(Events::OnGardenResult, [this](const GardenResultMessage& result) { ApplyStacks(result.stacks); });
     Listen(Events::OnClanLevelResult, [this](const ClanLevelResultMessage& result) { ApplyStacks(result.stacks); });
 
+    Listen(Events::OnNpcTradeResult, [](const NpcTradeResultMessage& result) {
+        if (result.success) NetworkEvents::OnRequestReloadItems();  // it says neither what is gone nor what is new
+    });
     Listen(Events::OnMarketStoneStack, &InventoryController::ApplyStackQuantity);
     Listen(Events::OnMarketListResult,
            [this](bool success, const std::string&) { HandleMarketAnswer(_listings, success, true); });

@@ -2,6 +2,7 @@
 
 #include "items/EquipmentManager.h"
 #include "items/PlayerCurrencyManager.h"
+#include "items/QuestSession.h"
 #include "items/WorkshopOrders.h"
 
 void BuildItems(Node& scene) {
@@ -9,5 +10,6 @@ void BuildItems(Node& scene) {
     belongings.Add<InventoryController>();
     belongings.Add<EquipmentManager>();
     belongings.Add<PlayerCurrencyManager>();
+    belongings.Add<QuestSession>();
     belongings.Add<WorkshopOrders>();
 }

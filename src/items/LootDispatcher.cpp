@@ -8,7 +8,10 @@
 #include "engine/Clock.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
+#include "items/NpcTradeRegistry.h"
 #include "items/PlayerCurrencyManager.h"
+#include "items/QuestSession.h"
+#include "protocol/Market.h"
 #include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
@@ -38,6 +41,10 @@ void LootDispatcher::OnCreate() {
     using Events = NetworkEvents;
     Listen(Events::OnPlayerItemLootAnimation,
            [this](const std::string& itemType, int quantity, int) { HandleCurrency(itemType, quantity); });
+    Listen(QuestSession::OnPointGained, [this](int gained) {
+        const char* type = QuestSession::POINT_ITEM_TYPE;
+        Queue(type, IconLoader::LoadQuestPointIcon(), CalcIconCount(type, gained), gained);
+    });
     Listen(InventoryController::OnItemGained, &LootDispatcher::HandleItem);
     Listen(Events::OnLoadPlayerMount, &LootDispatcher::HandleMountSnapshot);
 
@@ -50,6 +57,7 @@ void LootDispatcher::OnCreate() {
     Listen(Events::OnPotionExtractResult, [this](const PotionExtractResultMessage& result) {
         if (result.success) FireDirectAnimation(std::string(ItemTypes::POTION), 0, 1, false);
     });
+    Listen(Events::OnNpcTradeResult, &LootDispatcher::HandleNpcTrade);
     Listen(Events::OnStoneResult, &LootDispatcher::HandleStoneResult);
     Listen(Events::OnBreedingResult, &LootDispatcher::HandleBreeding);
     Listen(Events::OnBossReward, &LootDispatcher::HandleBossReward);
@@ -88,6 +96,13 @@ void LootDispatcher::FireDirectAnimation(const std::string& itemType, int evolve
     _lastFireTime[{itemType, evolved}] = Clock::RealTime();
     Queue(itemType, IconLoader::LoadItemIconByType(itemType, evolved), CalcIconCount(itemType, quantity),
           hasLabel ? quantity : 0);
+}
+
+// Mounts come with their list, skins with theirs.
+void LootDispatcher::HandleNpcTrade(const NpcTradeResultMessage& result) {
+    const NpcTradeEntry* deal = result.success ? NpcTradeRegistry::FindEntryByTradeId(result.tradeId) : nullptr;
+    if (deal && !deal->IsMountTrade() && !deal->IsSkinBoxTrade())
+        FireDirectAnimation(deal->resultItemType, deal->resultEvolved, deal->resultQuantity, deal->resultQuantity > 1);
 }
 
 void LootDispatcher::HandleStoneResult(const StoneOpResultMessage& result) {

@@ -17,6 +17,7 @@
 class Text;
 struct BossRewardMessage;
 struct BreedingResultMessage;
+struct NpcTradeResultMessage;
 struct PlayerItem;
 struct PlayerMount;
 struct StoneOpResultMessage;
@@ -41,6 +42,7 @@ private:
     void HandleCurrency(const std::string& itemType, int quantity);
     void HandleItem(const PlayerItem& item, int gained);
 
+    void HandleNpcTrade(const NpcTradeResultMessage& result);
     void HandleStoneResult(const StoneOpResultMessage& result);
     void HandleBreeding(const BreedingResultMessage& result);
     void HandleBossReward(const BossRewardMessage& reward);

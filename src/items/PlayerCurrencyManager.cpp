@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "protocol/Items.h"
+#include "protocol/Market.h"
 #include "protocol/Mounts.h"
 #include "session/GameManager.h"
 
@@ -47,12 +48,16 @@ void PlayerCurrencyManager::RefreshFromPlayerData() {
     if (GameManager::PlayerData()) OnCurrencyChanged();
 }
 
+// False when that is no money: quest points come with the quests.
+bool PlayerCurrencyManager::ApplyTotal(const std::string& currencyType, int64_t newTotal) {
+    const auto name = std::find(CurrencyNames.begin(), CurrencyNames.end(), currencyType);
+    if (name == CurrencyNames.end()) return false;
+    ApplyServiceCost(CurrencyType(name - CurrencyNames.begin()), newTotal);
+    return true;
+}
+
 void PlayerCurrencyManager::HandleSellItemResult(const SellItemResultMessage& result) {
-    if (!result.success) return;
-    const auto name = std::find(CurrencyNames.begin(), CurrencyNames.end(), result.currencyType);
-    if (name != CurrencyNames.end())
-        ApplyServiceCost(CurrencyType(name - CurrencyNames.begin()), result.newTotal);
-    else
+    if (result.success && !ApplyTotal(result.currencyType, result.newTotal))
         Log::Warning("[PlayerCurrencyManager] OnSellItemResult: currencyType không hỗ trợ '" + result.currencyType +
                      "'");
 }
@@ -61,6 +66,13 @@ void PlayerCurrencyManager::OnCreate() {
     Listen(NetworkEvents::OnSellItemResult, HandleSellItemResult);
     Listen(NetworkEvents::OnBabyFeedQuestResult, [](const BabyFeedQuestResultMessage& result) {
         if (result.success && result.boosted) ApplyServiceCost(CurrencyType::red_diamond, result.newRedDiamond);
+    });
+    Listen(NetworkEvents::OnNpcTradeResult, [](const NpcTradeResultMessage& result) {
+        if (result.success) ApplyTotal(result.currencyType, result.newCurrencyTotal);
+    });
+    Listen(NetworkEvents::OnNpcTradeResetResult, [](const NpcTradeResetResultMessage& result) {
+        if (result.success)
+            ApplyServiceCost(CurrencyType::red_diamond, result.newCurrencyTotal);  // always paid in these
     });
     // These have changed the player's record already; prices that are shown somewhere want to know, too.
     Listen(NetworkEvents::OnPlayerDataLoaded, RefreshFromPlayerData);

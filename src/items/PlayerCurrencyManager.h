@@ -27,5 +27,6 @@ public:
 
 private:
     static void SetBalance(CurrencyType type, double total);
+    static bool ApplyTotal(const std::string& currencyType, int64_t newTotal);
     static void HandleSellItemResult(const SellItemResultMessage& result);
 };

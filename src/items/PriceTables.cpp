@@ -12,27 +12,18 @@ int CalcSpecialPrice(const std::vector<Stat>& stats, const SpecialPriceTier& tie
 
 // ---- reading
 
-template <class Choice, size_t Count>
-static void ReadChoice(const Row& in, const char* key, const char* const (&names)[Count], Choice& choice) {
-    std::string name;
-    in(key, name);
-    const auto found = std::ranges::find(names, name);
-    if (found == std::end(names)) in.Refuse(key, "can't be \"" + name + "\"");
-    choice = Choice(found - names);
-}
-
 static constexpr const char* KindNames[] = {"Item", "Mount", "Outfit"};
 
 void SellPriceEntry::Read(const Row& in) {
-    ReadChoice(in, "kind", KindNames, kind);
+    in.OneOf("kind", KindNames, kind);
     in("type", type);
-    ReadChoice(in, "currency", {"gold", "green_diamond", "red_diamond", "token"}, currency);
+    in.OneOf("currency", {"gold", "green_diamond", "red_diamond", "token"}, currency);
     in.Optional("useSpecialPrice", useSpecialPrice);
     if (!useSpecialPrice) in("staticPrice", staticPrice);
 }
 
 void MarketPriceEntry::Read(const Row& in) {
-    ReadChoice(in, "kind", KindNames, kind);
+    in.OneOf("kind", KindNames, kind);
     in("type", type).Optional("useSpecialPrice", useSpecialPrice)("staticMaxPrice", staticMaxPrice);
 }
 

@@ -51,6 +51,18 @@ public:
         return *this;
     }
 
+    // One of these names; the member gets its place among them.
+    template <class Choice, size_t Count>
+    const Row& OneOf(std::string_view key, const char* const (&names)[Count], Choice& member) const {
+        std::string name;
+        (*this)(key, name);
+        size_t choice = 0;
+        while (choice < Count && names[choice] != name) ++choice;
+        if (choice == Count) Refuse(key, "can't be \"" + name + "\"");
+        member = Choice(choice);
+        return *this;
+    }
+
     // The field names a picture that is not there.
     void NeedsSprite(std::string_view key, const std::string& sprite) const;
     // Ends the reading: `"shadow" must be a number`.

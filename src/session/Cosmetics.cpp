@@ -103,7 +103,7 @@ void Cosmetics::HandleSellOutfitResultRaw(const Fields& in) {
 }
 
 // The building's name stands in for {0} of the skin's name, when that has one.
-static std::string BuildingSkinName(const std::string& skinKey, const std::string& buildingType) {
+std::string Cosmetics::BuildingSkinName(const std::string& skinKey, const std::string& buildingType) {
     const std::string building = L10n::GetOrFallback("clan.building." + buildingType, buildingType);
     const std::string pattern = L10n::GetOrFallback("building_skin.name." + skinKey, "");
     return pattern.empty() ? skinKey + " " + building : Filled(pattern, building);

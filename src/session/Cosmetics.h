@@ -14,6 +14,8 @@ public:
     static const std::vector<PlayerOutfitData>* CachedPlayerOutfits() { return Known(_state->outfits); }
     static const AvatarData* CachedPlayerAvatar() { return Known(_state->avatar); }
 
+    static std::string BuildingSkinName(const std::string& skinKey, const std::string& buildingType);
+
     // A skin that was just won or bought.
     static void AddSkinToCache(const PlayerSkinData& skin);
     // Outfits were made or sold: asks the server for the list.

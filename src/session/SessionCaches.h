@@ -8,6 +8,12 @@
 #include "protocol/Items.h"
 #include "protocol/Rankings.h"
 
+// What holds for all trades with villagers.
+struct NpcTradeLimits {
+    int resetCost = 2;                   // red diamonds, for another day's worth of one deal
+    int backpacks = 0, backpackMax = 3;  // that the player has, and may have this season
+};
+
 class SessionCaches {
 public:
     // Maps as they were sent, nil before.
@@ -19,6 +25,7 @@ public:
     static std::optional<StarterStatsMessage>& CachedStarterStats() { return _state->starterStats; }
     static std::optional<GoldenHourStateMessage>& CachedGoldenHour() { return _state->goldenHour; }
     static std::optional<BackpackListMessage>& CachedBackpacks() { return _state->backpacks; }
+    static NpcTradeLimits& TradeLimits() { return _state->tradeLimits; }
 
     // The economy's rates keep their values from login to login. Chances are −1 until they are known.
     static inline float CraftEvolveRate = -1, BreedEvolveRate = -1, BreedTwinRate = -1;
@@ -29,6 +36,7 @@ public:
     static void HandleStarterStatsRaw(const Fields& in);
     static void HandleGoldenHourStateRaw(const Fields& in);
     static void HandleBackpackListRaw(const Fields& in);
+    static void HandleNpcTradeDailyDataRaw(const Fields& in);
 
 private:
     struct State {
@@ -36,6 +44,7 @@ private:
         std::optional<StarterStatsMessage> starterStats;
         std::optional<GoldenHourStateMessage> goldenHour;
         std::optional<BackpackListMessage> backpacks;
+        NpcTradeLimits tradeLimits;
     };
     static inline PerLogin<State> _state;
 };

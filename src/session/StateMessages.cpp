@@ -52,20 +52,6 @@ static void HandleClanLevelResultRaw(const Fields& in) {
     NetworkEvents::OnClanLevelResult(result);
 }
 
-// Uses of each trade today. What cannot be counted is left out.
-static void HandleNpcTradeDailyDataRaw(const Fields& in) {
-    std::map<std::string, int> uses;
-    if (const Value* trades = in.FindMap("trades")) {
-        for (const auto& [trade, count] : trades->Entries()) {
-            try {
-                uses[std::string(trade.Text())] = Saturated<int>(ToLong(count));
-            } catch (const UnreadableMessage&) {
-            }
-        }
-    }
-    NetworkEvents::OnNpcTradeDailyData(uses);
-}
-
 // ---- the table
 
 void RegisterStateMessages(const MessageTable& on) {
@@ -100,7 +86,7 @@ void RegisterStateMessages(const MessageTable& on) {
     // items and cosmetics
     on.Map("potion_use_cancel", HandlePotionUseCancel);
     on.Map("potion_use_result", HandlePotionUseResult);
-    on.Map("npc_trade_daily_data", HandleNpcTradeDailyDataRaw);
+    on.Map("npc_trade_daily_data", SessionCaches::HandleNpcTradeDailyDataRaw);
     for (const auto& [type, op] :
          {std::pair("stone_combine_result", StoneOpResultMessage::OP_COMBINE),
           std::pair("stone_split_result", StoneOpResultMessage::OP_SPLIT),

@@ -58,6 +58,7 @@ public:
         if (!_owner) Close();  // nobody is left to hear the answer
     }
     void OnBackKey() override { Answer(_onCancel); }
+    bool IsOf(const Component& owner) const { return _owner.Get() == &owner; }
 
 private:
     // Closes first, for the answer may lead to the next question.
@@ -89,4 +90,10 @@ void PromptManager::ShowMessage(Label title, Label content) {
 void PromptManager::ShowConfirm(Component& owner, Label title, Label content, std::function<void()> onConfirm,
                                 std::function<void()> onCancel) {
     Show<PromptConfirmPopup>(owner, std::move(title), std::move(content), std::move(onConfirm), std::move(onCancel));
+}
+
+void PromptManager::Withdraw(Component& owner) {
+    const Node* canvas = Loop::Kept().Find("Prompts");
+    auto* question = canvas ? canvas->GetBelow<PromptConfirmPopup>() : nullptr;
+    if (question && question->IsOf(owner)) question->Close();
 }

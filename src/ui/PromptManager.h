@@ -18,4 +18,5 @@ public:
     // The answers are dropped with their owner. A press outside is no answer: only a button is.
     static void ShowConfirm(Component& owner, Label title, Label content, std::function<void()> onConfirm,
                             std::function<void()> onCancel = {});
+    static void Withdraw(Component& owner);  // its question has no sense any more
 };

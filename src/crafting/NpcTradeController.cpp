@@ -1,0 +1,120 @@
+#include "crafting/NpcTradeController.h"
+
+#include "engine/Log.h"
+#include "engine/Widgets.h"
+#include "items/InventoryController.h"
+#include "items/PlayerCurrencyManager.h"
+#include "items/QuestSession.h"
+#include "items/QuestTextBuilder.h"
+#include "session/Cosmetics.h"
+#include "session/SessionCaches.h"
+#include "ui/L10n.h"
+#include "ui/PromptManager.h"
+
+void NpcTradeController::OnBuild() {
+    auto& box = Window(*this, "tradenpc.title", {.width = 1040, .name = "tradePanel"});
+    auto& money = box.Row({.gap = 12});
+    for (size_t i = 0; i < _balances.size(); ++i) {
+        auto& balance = money.Row({.frame = "ui/strip", .gap = 8, .width = Fill});
+        balance.Image(std::string("Icons/Inline/") + TradeCurrencies::Keys[i]);
+        _balances[i] =
+            balance.Text({.align = Align::Right, .lines = 1, .width = Fill, .name = TradeCurrencies::Keys[i]});
+    }
+    std::vector<Label> names;
+    for (const std::string& filter : NpcTradeRegistry::GetAllFilters()) names.emplace_back("tradenpc.filter." + filter);
+    _filters = box.Tabs(names, [this](int filter) { OnFilterSelected(filter); });
+    _tradeList = box.List({.height = 1280, .name = "deals"});
+    _trades.In(*_tradeList, [](Box& list) { return TradeRow{NpcTradeItemUI::In(list)}; });
+}
+
+void NpcTradeController::OnEnable() {
+    Listen(NetworkEvents::OnNpcTradeDailyData, &NpcTradeController::OnDailyDataReceived);
+    Listen(NetworkEvents::OnNpcTradeResult, &NpcTradeController::OnTradeResult);
+    Listen(NetworkEvents::OnNpcTradeResetResult, &NpcTradeController::OnResetResult);
+    Listen(NetworkEvents::OnBackpackList, [this](auto&) { RefreshAll(); });
+    Listen(InventoryController::OnInventoryChanged, &NpcTradeController::RefreshAll);
+    Listen(PlayerCurrencyManager::OnCurrencyChanged, &NpcTradeController::RefreshAll);
+    Listen(QuestSession::OnStateChanged, &NpcTradeController::RefreshAll);
+    Listen(L10n::OnLanguageChanged, [this] { OnFilterSelected(_filters->Selected()); });
+    _filters->SelectSilently(0);
+    OnFilterSelected(0);
+    NetworkSender::SendNpcTradeDailyQuery();
+}
+
+// ---- what there is
+
+void NpcTradeController::OnFilterSelected(int filter) {
+    const auto entries = NpcTradeRegistry::GetTradesByFilter(NpcTradeRegistry::GetAllFilters()[size_t(filter)]);
+    _trades.Show(entries, [this](TradeRow& row, const NpcTradeEntry* entry) {
+        row.tradeId = entry->tradeId;
+        row.item->Setup(
+            *entry, [entry] { NetworkSender::SendNpcTrade(entry->tradeId); },
+            [this, entry] { OnResetClicked(*entry); });
+    });
+    _tradeList->ScrollTo(0);
+    RefreshAll();
+}
+
+void NpcTradeController::RefreshAll() {
+    for (size_t i = 0; i < _balances.size(); ++i)
+        _balances[i]->Set(Literal(NpcTradeItemUI::FormatNumber(TradeCurrencies::Balance(TradeCurrency(i)))));
+    for (int i = 0; i < _trades.Count(); ++i) _trades[i].item->Refresh(_dailyUsage[_trades[i].tradeId]);
+}
+
+void NpcTradeController::OnDailyDataReceived(const std::map<std::string, int>& uses) {
+    _dailyUsage = uses;
+    Log::Info(Filled("[NpcTradeController] Daily data loaded: {0} entries", uses.size()));
+    _filters->SelectSilently(0);
+    OnFilterSelected(0);
+}
+
+// ---- a trade; bag and purse have taken it already
+
+static std::string NameOfResult(const NpcTradeResultMessage& result) {
+    if (!result.skinType.empty()) {
+        const std::string name = L10n::GetOrFallback("item." + result.skinType + ".name", result.skinType);
+        return L10n::Format("tradenpc.skin.result", name, result.skinEvolved);
+    }
+    if (!result.buildingType.empty()) return Cosmetics::BuildingSkinName(result.buildingSkinKey, result.buildingType);
+    const NpcTradeEntry* entry = NpcTradeRegistry::FindEntryByTradeId(result.tradeId);
+    return entry ? entry->ResultName() : result.tradeId;
+}
+
+static void Notify(bool success, const std::string& text) {
+    NetworkEvents::OnNotifyReceived(success ? "trade_success" : "trade_fail", text);
+}
+
+void NpcTradeController::OnTradeResult(const NpcTradeResultMessage& result) {
+    if (!result.success) {
+        Log::Warning("[NpcTradeController] Trade thất bại: " + result.message);
+        return Notify(false, result.message.empty() ? L10n::Get("tradenpc.msg.trade_fail")
+                                                    : L10n::GetServerMsg("tradenpc.msg", result.message));
+    }
+    Log::Info("[NpcTradeController] Trade thành công: " + result.tradeId);
+    _dailyUsage[result.tradeId] = result.dailyUsed;
+    RefreshAll();
+    const int remaining = result.dailyLimit - result.dailyUsed;
+    const std::string name = NameOfResult(result);
+    Notify(true, result.dailyLimit > 0 && remaining >= 0 ? L10n::Format("tradenpc.msg.trade_success", name, remaining)
+                                                         : L10n::Format("tradenpc.msg.trade_success.unlimited", name));
+}
+
+// ---- another day's worth of it, for diamonds
+
+void NpcTradeController::OnResetClicked(const NpcTradeEntry& entry) {
+    const std::string price =
+        QuestTextBuilder::CurrencyAmountToken("red_diamond", SessionCaches::TradeLimits().resetCost);
+    PromptManager::ShowConfirm(*this, "tradenpc.reset",
+                               L10n::Format("tradenpc.reset_confirm", entry.ResultName(), price),
+                               [&entry] { NetworkSender::SendNpcTradeReset(entry.tradeId); });
+}
+
+void NpcTradeController::OnResetResult(const NpcTradeResetResultMessage& result) {
+    const int cost = result.cost > 0 ? result.cost : SessionCaches::TradeLimits().resetCost;
+    const char* otherwise = result.success ? "tradenpc.msg.reset_success" : "tradenpc.msg.trade_fail";
+    if (result.success) {
+        _dailyUsage[result.tradeId] = result.dailyUsed;
+        RefreshAll();
+    }
+    Notify(result.success, L10n::Format(result.message.empty() ? otherwise : result.message, cost));
+}

@@ -1,0 +1,49 @@
+#pragma once
+// The day's quests: what is to be done, handed in or changed for another, and the reward for all of them.
+
+#include "engine/Widgets.h"
+#include "protocol/Quests.h"
+#include "ui/UIPanelBase.h"
+
+class QuestPanelUI : public UIPanelBase {
+public:
+    static constexpr double AskAgainSeconds = 5;  // for the new day, until the server has it
+
+    QuestPanelUI() { closeOnOutsideClick = false; }
+
+    void OnBuild() override;
+    void OnEnable() override;
+    void OnFrame() override;
+    void OnBackKey() override { Close(); }
+
+private:
+    struct QuestEntryView {
+        Ref<Text> questName, description, progressText;
+        Ref<Image> iconDone;
+        Ref<Button> depositButton, rerollButton;
+    };
+
+    void BuildQuests(Box& box);
+    void Bind(QuestEntryView& view, const QuestEntryData& quest);
+    void RefreshAll();
+    void RefreshClaim();
+    void ShowCountdown();
+    void HandleStateChanged();
+
+    void OnClaimClicked();
+    void OnStoneHarvestClicked();
+    void OpenDepositPicker(const std::string& questId);
+
+    void OpenRerollConfirm(const std::string& questId);
+    void RefreshRerollConfirm();
+    void OnRerollConfirmed();
+
+    int64_t _shownCountdown = -1;
+    double _asksAgainAt = 0;
+    bool _stoneHarvestPending = false;
+    std::string _pendingRerollQuestId, _rerollQuestion;  // no id: nothing is asked
+
+    Rows<QuestEntryView> _entries;
+    Ref<Text> _resetText, _claimText;
+    Ref<Button> _claimButton, _stoneHarvestButton;
+};

@@ -1,0 +1,82 @@
+// The board of the day's quests: it finds the new day, and a press counts once.
+
+#include <gtest/gtest.h>
+
+#include "ScriptedRoom.h"
+#include "crafting/QuestPanelUI.h"
+#include "engine/App.h"
+#include "items/ItemScene.h"
+#include "protocol/NetworkEvents.h"
+#include "session/NetworkSender.h"
+#include "session/ServerClock.h"
+
+namespace {
+
+struct QuestBoard : testing::Test {
+    App app;
+    ScriptedRoom server;
+    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
+    QuestPanelUI& board = canvas.node.AddChild("quests", false).Add<QuestPanelUI>();
+    QuestStateMessage state;
+
+    QuestBoard() {
+        NetworkSender::SetRoom(server.Join());
+        BuildItems(Loop::Root().AddChild("Scene"));
+        state.date = "monday";
+        state.resetAtMs = ServerNowMs() + 60500;
+        QuestEntryData& quest = state.quests.emplace_back();
+        quest.id = "hunt", quest.kind = "kill_monster", quest.target = 3, quest.progress = 1;
+        NetworkEvents::OnQuestState(state);
+        board.Open();
+    }
+    ~QuestBoard() override { NetworkSender::SetRoom(nullptr); }
+
+    void Press(const char* name) {
+        app.Turn();
+        Canvas::Find(name)->node.GetAbove<Button>()->Click();
+    }
+};
+
+TEST_F(QuestBoard, AsksForTheNewDayUntilItComes) {
+    EXPECT_EQ(server.CountSent("quest_request"), 1);
+    app.TurnFor(60);
+    EXPECT_EQ(Canvas::Find("reset")->ShownText().substr(14), "00:00:00");
+    EXPECT_EQ(server.CountSent("quest_request"), 1) << "the old day still has half a second";
+    app.TurnFor(1);
+    EXPECT_EQ(server.CountSent("quest_request"), 2);
+    NetworkEvents::OnQuestState(state);  // the server isn't there yet
+    app.TurnFor(5);
+    EXPECT_EQ(server.CountSent("quest_request"), 3);
+    state.resetAtMs += 86400000;
+    NetworkEvents::OnQuestState(state);
+    app.TurnFor(20);
+    EXPECT_EQ(server.CountSent("quest_request"), 3);
+}
+
+TEST_F(QuestBoard, ChangesAQuestOnlyWhileItIsOpen) {
+    Press("reroll_kill_monster");
+    app.Turn();
+    EXPECT_TRUE(Canvas::Find("confirm"));
+    state.quests[0].done = true;
+    NetworkEvents::OnQuestState(state);
+    app.Turn();
+    EXPECT_FALSE(Canvas::Find("confirm"));
+
+    state.quests[0].done = false;
+    NetworkEvents::OnQuestState(state);
+    Press("reroll_kill_monster");
+    Press("confirm");
+    EXPECT_EQ(server.Sent("quest_reroll"), Value::Map({{"questId", "hunt"}, {"date", "monday"}}));
+}
+
+TEST_F(QuestBoard, SwitchesTheHarvestOnOnce) {
+    state.claimed = true;
+    NetworkEvents::OnQuestState(state);
+    Press("stoneHarvest");
+    Press("stoneHarvest");
+    EXPECT_EQ(server.CountSent("quest_stone_harvest"), 1);
+    NetworkEvents::OnQuestState(state);  // refused
+    EXPECT_TRUE(Canvas::Find("stoneHarvest")->Reacts());
+}
+
+}  // namespace
