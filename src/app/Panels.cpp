@@ -3,6 +3,7 @@
 #include "bag/BackpackSettingPanelUI.h"
 #include "bag/UIInventoryPage.h"
 #include "crafting/ItemTypeSelectorView.h"
+#include "crafting/MarketController.h"
 #include "crafting/NpcTradeController.h"
 #include "crafting/OutfitSelectorView.h"
 #include "crafting/PotionExtractView.h"
@@ -38,6 +39,7 @@ void AddPanels() {
     PanelDirectory::Add<BackpackSettingPanelUI>("loadout");
     PanelDirectory::Add<LogoutController>("logout");
     PanelDirectory::Add<ChangeMapPanelUI>("map");
+    PanelDirectory::Add<MarketController>("market");
     PanelDirectory::Add<MenuManager>("menu");
     PanelDirectory::Add<StoneMergeView>("merge");
     PanelDirectory::Add<MountPage>("mounts");

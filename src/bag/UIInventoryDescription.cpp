@@ -1,21 +1,11 @@
 #include "bag/UIInventoryDescription.h"
 
-#include <algorithm>
-
 #include "bag/BabyFeedButton.h"
+#include "bag/EntryAbout.h"
 #include "bag/ItemSale.h"
-#include "bag/UIInventoryItem.h"
-#include "engine/Numbers.h"
 #include "hud/UIManager.h"
-#include "items/EntryTexts.h"
 #include "items/EquipmentManager.h"
-#include "items/OutfitRarityColor.h"
-#include "items/PlayerStatsUI.h"
 #include "items/PotionItem.h"
-#include "items/SeedItem.h"
-#include "items/StatRarity.h"
-#include "items/StatRowUI.h"
-#include "items/StoneItem.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
@@ -53,116 +43,8 @@ void UIInventoryDescription::OnLateFrame() {
 
 void UIInventoryDescription::Fill() {
     _about->RemoveAll();
-    AddHead();
-    auto& page = _about->Column({.frame = "ui/page", .padding = All(28), .gap = 12});
-    AddStats(page);
-    page.Text(GetDescription(_entry), {.colour = Palette::Quiet, .markup = true, .name = "itemDescription"});
+    AddEntryAbout(*_about, _entry, {.stackQuantity = _options.stackQuantity, .isOwn = !_options.readOnly});
     if (!_options.readOnly) ShowActions();
-}
-
-// ---- what it is
-
-void UIInventoryDescription::AddHead() {
-    auto& head = _about->Row({.gap = 20});
-    head.Add<UIInventoryItem>({.width = 144, .height = 144}).SetData(_entry, _options.stackQuantity);
-    auto& names = head.Column({.gap = 8});
-    names.Row({.frame = "ui/toast", .padding = Sides(28, 12), .width = ::Fill})
-        .Heading(GetDisplayName(_entry), {.colour = Palette::Gold,
-                                          .minSize = TextSize::Normal,
-                                          .markup = true,
-                                          .lines = 1,
-                                          .width = ::Fill,
-                                          .name = "itemName"});
-    AddReward(names);
-    const PlayerMount* mount = _entry.Mount();
-    if (!mount || mount->isPet) return;
-    auto& kind = names.Row({.gap = 12, .width = Fit});
-    kind.Image(mount->gender == 1 ? "Icons/Inline/male" : "Icons/Inline/female", {.width = 36});
-    kind.Text(mount->gender == 1 ? "ui.mount.male" : "ui.mount.female", {.width = Fit});
-    if (!mount->allowBreed) kind.Text("ui.mount.no_breeding", {.colour = Palette::Quiet, .width = Fit});
-}
-
-// The bonus of a piece that has evolved, of an outfit, a mount or a pet.
-void UIInventoryDescription::AddReward(Box& names) {
-    const auto add = [&]() -> StatRowUI& { return StatRowUI::In(names.Row({.width = Fit}), {.gap = 8, .width = Fit}); };
-    if (const PlayerItem* item = _entry.Item()) {
-        constexpr std::string_view plain[] = {ItemTypes::RUNE, ItemTypes::FOOD,   ItemTypes::SOUP, ItemTypes::STONE,
-                                              ItemTypes::HERB, ItemTypes::POTION, ItemTypes::SEED};
-        const bool isPlain = std::ranges::any_of(plain, [&](auto type) { return _entry.IsItemOf(type); });
-        if (isPlain || item->evolved <= 0 || item->evoStats.empty()) return;
-        const Stat& bonus = item->evoStats.front();
-        StatRowUI& row = add();
-        row.SetEvolved(bonus.key, bonus.value, item->activeSet);
-        if (!_options.readOnly) return row.SetActivated(EquipmentManager::IsOutfitSetActivated(*item));
-        row.SetRowColor(item->evoRarity.empty() ? OutfitRarityColor::GetColor(bonus.value, item->activeSet)
-                                                : OutfitRarityColor::GetColorFromRarity(item->evoRarity));
-        return;
-    }
-    const PlayerMount& mount = *_entry.Mount();
-    if (mount.isPet && !mount.petEffectType.empty())
-        add().SetMountEvolved(mount.petEffectType, mount.petEffectRate, mount.petRarity);
-    if (!mount.isPet && mount.evolved > 0 && !mount.evo_effect.empty())
-        add().SetMountEvolved(mount.evo_effect.front().key, mount.evo_effect.front().value, mount.evo_rarity);
-}
-
-// ---- what it does
-
-static void AddLine(Box& page, std::string_view key, const std::string& text, Colour colour = Palette::OnPaper) {
-    PlayerStatsUI::In(page).ShowText(key, text, colour);
-}
-
-static void AddLine(Box& page, const Stat& line) {
-    AddLine(page, line.key, "+" + StatRowUI::FormatValue(line.key, line.value),
-            StatRarityResolver::GetColor(line.key, line.value));
-}
-
-// Each line as often as the rune has it, up to what anybody would read.
-static void AddRuneLines(Box& page, const PlayerItem& rune) {
-    int left = 50;
-    for (const Stat& line : rune.stats)
-        if (!IsRefineCount(line))
-            for (int i = std::clamp(Rounded(line.value), 0, left); i > 0; --i, --left) AddLine(page, line.key, "");
-}
-
-static void AddFoodLine(Box& page, const PlayerItem& food) {
-    const bool isKnown = food.evolved >= 0 && food.evolved < int(PlayerStatNames.size());
-    if (!food.extEffects.empty())
-        AddLine(page, food.extEffects.front().key, "");
-    else if (isKnown)
-        AddLine(page, PlayerStatNames[size_t(food.evolved)], "");
-}
-
-static void AddSeedLines(Box& page, const PlayerItem& seed) {
-    const int tier = SeedItem::Tier(seed.evolved);
-    AddLine(page, "Healing", Filled("+{0}", SeedItem::Value(tier)), SeedItem::TierColor(tier));
-    AddLine(page, SeedItem::TimeIconKey, SeedItem::GrowTimeText(SeedItem::GrowMinutes * 60000));
-    AddLine(page, SeedItem::YieldIconKey, Filled("x{0}", SeedItem::Yield(seed.evolved)));
-}
-
-static void AddMountLines(Box& page, const PlayerMount& mount) {
-    constexpr Colour ArenaDormantColor{255, 158, 51};
-    for (const Stat& line : mount.isPet&& mount.mount ? mount.mount->stats : mount.ext_effect) AddLine(page, line);
-    for (const Stat& line : mount.baby_effect) AddLine(page, line.key, "???", Palette::Quiet);
-    for (const std::string& key : mount.arenaDormant) AddLine(page, key, "!!!", ArenaDormantColor);
-}
-
-void UIInventoryDescription::AddStats(Box& page) {
-    if (_entry.Mount()) return AddMountLines(page, *_entry.Mount());
-    const PlayerItem& item = *_entry.Item();
-    const bool isPlain =
-        _entry.IsItemOf(ItemTypes::ROPE) || _entry.IsItemOf(ItemTypes::PUMPKIN) || StoneItem::IsStone(item);
-    if (PotionItem::IsHerb(item))
-        AddLine(page, "Healing", Filled("+{0}", PotionItem::HerbHp(item.evolved)), PotionItem::HerbColor(item.evolved));
-    else if (PotionItem::IsPotion(item))
-        AddLine(page, "Healing", Filled("+{0}", PotionItem::HealHp(item)), Palette::DarkGreen);
-    else if (SeedItem::IsSeed(item))
-        AddSeedLines(page, item);
-    else if (_entry.IsItemOf(ItemTypes::RUNE))
-        AddRuneLines(page, item);
-    else if (_entry.IsItemOf(ItemTypes::FOOD))
-        AddFoodLine(page, item);
-    else if (!isPlain)
-        for (const Stat& line : item.stats) AddLine(page, line);
 }
 
 // ---- what can be done with it

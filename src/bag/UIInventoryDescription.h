@@ -32,9 +32,6 @@ public:
 
 private:
     void Fill();
-    void AddHead();
-    void AddReward(Box& names);
-    void AddStats(Box& page);
     void ShowActions();
     void Use();
 

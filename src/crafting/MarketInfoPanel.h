@@ -1,0 +1,32 @@
+#pragma once
+// One listing of the market: what it is, who sells it since when, and for how much. Made for it, and gone with it.
+
+#include "items/BagEntry.h"
+#include "protocol/Market.h"
+#include "ui/UIPanelBase.h"
+
+class Box;
+struct Sprite;
+
+class MarketInfoPanel : public UIPanelBase {
+public:
+    static MarketInfoPanel& Show(Component& owner, const MarketListing& listing);  // in front of whoever lists it
+
+    // An item or a mount as it would lie in the bag; nothing for an outfit.
+    static BagEntry GoodsOf(const MarketListing& listing);
+    static const Sprite* LoadIcon(const MarketListing& listing);
+    static std::string FormatDate(
+        const std::string& createdAt);  // in the device's time; what is no date stays as it is
+
+    explicit MarketInfoPanel(MarketListing listing) : _listing(std::move(listing)) {}
+
+    void OnBuild() override;
+    void Close() override;
+
+private:
+    std::string Title() const;  // markup
+    void AddOutfit(Box& box);
+    void OnBuyClicked();
+
+    const MarketListing _listing;
+};
