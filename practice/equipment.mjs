@@ -14,6 +14,12 @@ export const stats = ({ record: { items, mounts } }) => [
 ];
 export const shares = ({ record: { mounts } }) => mounts.filter(isWorn).flatMap((mount) => mount.evo_effect);
 
+// Players find it where they saw it last: behind all else in its new place, also after the next list.
+function putLast(player, thing) {
+  const list = listOf(player, Boolean(thing.mount));
+  list.push(...list.splice(list.indexOf(thing), 1));
+}
+
 // What others hear when a piece or a mount is put on or taken off.
 function tellEquip(player, thing, isMount, isEquip) {
   player.world.tell(player.map, 'remotePlayerEquip', {
@@ -26,6 +32,7 @@ function tellEquip(player, thing, isMount, isEquip) {
 
 export function takeOff(player, thing) {
   thing.isEquipped = false;
+  putLast(player, thing);
   tellEquip(player, thing, Boolean(thing.mount), false);
 }
 
@@ -67,6 +74,7 @@ function select(player, isMount, id, isSelected) {
   const thing = find(player, isMount, id);
   if (!thing || (isSelected && !isFree(thing))) return refuse(player, isMount);
   thing.isSelected = isSelected;
+  putLast(player, thing);
   player.world.store.changed();
 }
 

@@ -30,8 +30,16 @@ test('a newcomer finds a better sword and a horse, and both make stronger', asyn
   await nora.hear('info', ({ profile: { speed } }) => speed > profile.speed + 40);
   const [old, better] = swords.map(({ id }) => id);
   const now = await itemsOf(nora);
-  assert.deepEqual(now.filter(({ id }) => id === old || id === better).map(({ isEquipped, isSelected }) => [isEquipped, isSelected]),
-    [[false, true], [true, false]]);
+  const stateOf = (wanted) => now.filter(({ id }) => id === wanted).map(({ isEquipped, isSelected }) => [isEquipped, isSelected]);
+  assert.deepEqual([...stateOf(old), ...stateOf(better)], [[false, true], [true, false]]);
+  nora.leave();
+});
+
+test('what is at hand stays in the order in which it was put there', async () => {
+  const nora = await enter('nora');
+  const [soup, potion] = [await give('nora', { type: 'soup' }), await give('nora', { type: 'potion' })];
+  for (const id of [potion, soup]) nora.send('select_item', { id });
+  assert.deepEqual((await itemsOf(nora)).slice(-2).map(({ id }) => id), [potion, soup]);
   nora.leave();
 });
 
