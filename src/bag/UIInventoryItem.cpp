@@ -97,9 +97,12 @@ void UIInventoryItem::OnDisable() {
     Control::OnDisable();
 }
 
+// The second tap begins here: however long the finger stays, the first one is none by itself any more.
 void UIInventoryItem::OnPress(const Touch& touch) {
     Control::OnPress(touch);
     _holdFired = false;
+    _isSecondTap = _entry && _entry == _clicked && Clock::RealTime() - _lastClickTime <= doubleClickThreshold;
+    if (_isSecondTap) ForgetClick();
 }
 
 void UIInventoryItem::OnHold(const Touch&) {
@@ -114,12 +117,8 @@ void UIInventoryItem::OnClick(const Touch&) {
     if (_holdFired || !Reacts()) return;
     if (!_entry) return OnEmptySlotClicked(*this);
     if (_entry.IsLocked()) return OnItemClicked(BagEntry(_entry), *this);
-    const double now = Clock::RealTime();
-    if (now - _lastClickTime <= doubleClickThreshold && _entry == _clicked) {
-        ForgetClick();
-        return OnItemDoubleClicked(BagEntry(_entry));
-    }
-    _lastClickTime = now;
+    if (std::exchange(_isSecondTap, false) && _entry == _clicked) return OnItemDoubleClicked(BagEntry(_entry));
+    _lastClickTime = Clock::RealTime();
     _clicked = _entry;
     Later("click", doubleClickThreshold, [this] {
         _lastClickTime = Never;

@@ -11,7 +11,8 @@
 
 class UIInventoryItem : public Control {
 public:
-    static constexpr double doubleClickThreshold = 0.2;  // seconds; a single tap counts when no second one came in them
+    static constexpr double doubleClickThreshold =
+        0.2;  // seconds; a single tap counts when no second one begins in them
 
     UIInventoryItem();
 
@@ -47,7 +48,7 @@ private:
     static constexpr double Never = -1e9;
     double _lastClickTime = Never;
     BagEntry _clicked;  // loot may have moved another thing into the cell since
-    bool _holdFired = false;
+    bool _holdFired = false, _isSecondTap = false;
 
     Ref<::Image> _itemImage, _selectedImage, _lock;
     Ref<::Text> _quantityTxt, _seedYield;

@@ -149,6 +149,18 @@ TEST_F(BagUse, SellsAsManyAsThePlayerChooses) {
     reload->End();
 }
 
+TEST_F(BagUse, ASlowFingerTapsTwice) {
+    Load({Item("sword", "weapon")});
+    PanelDirectory::Open("inventory");
+    app.TurnFor(0.3);
+    Tap("bag_weapon");
+    app.TurnFor(0.15);
+    Tap("bag_weapon", 1, [&] { app.TurnFor(0.15); });
+    EXPECT_EQ(server.CountSent("select_item"), 1);
+    app.TurnFor(0.3);
+    EXPECT_FALSE(Canvas::Find("itemInfo"));
+}
+
 TEST_F(BagUse, LootThatComesInLeavesTheFingerOnWhatItTouched) {
     Load({Item("sword", "weapon"), Item("wood", "wood", 10)});
     PanelDirectory::Open("inventory");
