@@ -69,7 +69,8 @@ void StaticNpcController::OnCreate() {
     for (const auto& [textureName, evolved] : _config.wears) SetSpriteFromTexture(textureName, evolved);
     if (!_config.rides.empty()) HandlePlayerEquipMount(_config.rides, 0);
     SetAnimation(PlayerAnimation::Idle);
-    if (std::ranges::none_of(_config.opens, &PanelDirectory::Has))
+    const bool hasOffers = std::ranges::any_of(_config.opens, &PanelDirectory::Has);
+    if (!hasOffers || _config.crafts)
         _greeting = node.Add<Greeting>(_config.name, "npc.says." + _config.id);
 
     Collider& near = node.AddChild("Nearness").Add<Collider>();
@@ -125,7 +126,7 @@ void StaticNpcController::AddButtons() {
 }
 
 void StaticNpcController::ShowAllButtons() {
-    if (_greeting) return _greeting->Say();
+    if (_greeting) _greeting->Say();
     if (!_proximityButtons) AddButtons();
     _proximityButtons->Show();
 }

@@ -2,6 +2,8 @@
 
 #include "bag/BackpackSettingPanelUI.h"
 #include "bag/UIInventoryPage.h"
+#include "crafting/CraftController.h"
+#include "crafting/ItemCraftReturnView.h"
 #include "crafting/ItemTypeSelectorView.h"
 #include "crafting/MarketController.h"
 #include "crafting/NpcTradeController.h"
@@ -31,6 +33,8 @@ void AddPanels() {
     PanelDirectory::Add<ItemTypeSelectorView>("chooseItemType");
     PanelDirectory::Add<OutfitSelectorView>("chooseOutfit");
     PanelDirectory::Add<SeedCloneView>("cloneSeed");
+    PanelDirectory::Add<ItemCraftReturnView>("crafted");
+    PanelDirectory::Add<CraftController>("crafting");
     PanelDirectory::Add<DeathDialog>("death");
     PanelDirectory::Add<StoneEnhanceView>("enhance");
     PanelDirectory::Add<GiftcodeController>("giftcode");

@@ -10,8 +10,10 @@ void OutfitSelectorView::OnBuild() {
     auto& box = Window(*this, "ui.outfit.choose", {.width = 1000, .name = "outfits"});
     auto& mirror = box.Row({.frame = "ui/page", .align = Align::Centre});
     _previewCharacter = mirror.Add<OutfitPreviewCharacter>({.width = 400, .height = 480});
-    _slots.In(box.List({.columns = 3, .gap = 20, .height = 960, .name = "choices"}),
-              [this](Box& grid) { return AddSlot(grid); });
+    constexpr float Tallest = 1100;
+    auto& choices = box.List({.columns = 3, .gap = 20, .name = "choices"});
+    choices.SetLimits({}, {0, Tallest});
+    _slots.In(choices, [this](Box& grid) { return AddSlot(grid); });
     _nothing = box.Text("ui.outfit.none", {.align = Align::Centre, .width = Fill, .name = "nothing"});
     box.Text("ui.outfit.hint", {.colour = Palette::Quiet, .align = Align::Centre, .width = Fill});
 }

@@ -8,6 +8,12 @@ bool ItemTypeFilter::Accept(const BagEntry& entry) const {
     return std::ranges::any_of(_allowedTypes, [&](auto& type) { return entry.IsItemOf(type); });
 }
 
+bool CraftEquipmentFilter::Accept(const BagEntry& entry) const {
+    constexpr const char* EQUIPMENT_TYPES[] = {"weapon", "helmet", "armor", "boots", "cloak"};
+    return entry.Item() && entry.Item()->canCraftEquipment && entry.Item()->evolved == 0 &&
+           std::ranges::any_of(EQUIPMENT_TYPES, [&](auto type) { return entry.IsItemOf(type); });
+}
+
 bool BackpackMountFilter::Accept(const BagEntry& entry) const {
     const PlayerMount* mount = entry.Mount();
     return mount && !mount->isPet && !mount->IsBaby() && !entry.IsLocked();

@@ -31,6 +31,12 @@ private:
     std::vector<std::string> _allowedTypes;
 };
 
+// Blanks, out of which the smith makes equipment.
+class CraftEquipmentFilter : public IInventoryFilter {
+public:
+    bool Accept(const BagEntry& entry) const override;
+};
+
 // Grown mounts that are free to go anywhere.
 class BackpackMountFilter : public IInventoryFilter {
 public:

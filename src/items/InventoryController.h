@@ -51,6 +51,7 @@ public:
     void AddMountToInventory(PlayerMount mount);
     void RemoveItemFromInventory(const std::string& itemId);
     void RemoveMountFromInventory(const std::string& mountId);
+    void UseUpOne(const BagEntry& entry);
     void RemovePotion(const std::string& itemId) { UseUpOne(FindItem(itemId)); }
     void ApplyStackQuantity(const PlayerItem& row);
     void ApplyPotionExtract(const PotionExtractResultMessage& result);
@@ -91,7 +92,6 @@ private:
     void FillTexts(PlayerItem& row) const;
     void Add(BagEntry entry);
     void Remove(const BagEntry& entry);
-    void UseUpOne(const BagEntry& entry);
 
     void OnPlayerItemLoot(const std::vector<PlayerItem>& rows);
     void HandleStoneResult(const StoneOpResultMessage& result);

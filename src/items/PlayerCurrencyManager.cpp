@@ -77,5 +77,4 @@ void PlayerCurrencyManager::OnCreate() {
     // These have changed the player's record already; prices that are shown somewhere want to know, too.
     Listen(NetworkEvents::OnPlayerDataLoaded, RefreshFromPlayerData);
     Listen(NetworkEvents::OnBreedingResult, [](auto&) { RefreshFromPlayerData(); });
-    Listen(NetworkEvents::OnCookingResult, [](auto&) { RefreshFromPlayerData(); });
 }

@@ -10,6 +10,12 @@ void WorkshopOrders::OnCreate() {
     Listen(NetworkEvents::OnStoneResult, &WorkshopOrders::HandleStoneResult);
     Listen(NetworkEvents::OnPotionExtractResult, &WorkshopOrders::HandleBrewingResult);
     Listen(NetworkEvents::OnRefineResult, &WorkshopOrders::HandleRefineResult);
+    Listen(NetworkEvents::OnReturnCraftItem, &WorkshopOrders::HandleCraftingResult);
+    Listen(NetworkEvents::OnCookingResult, &WorkshopOrders::HandleCookingResult);
+    Listen(NetworkEvents::OnLoadPlayerItem, [](auto&) {
+        for (auto& [kind, orders] : *_waiting)
+            for (WorkshopOrder& order : orders) order.isOlderThanList = true;
+    });
     // What was asked before is never answered; the server tells everything anew.
     Listen(NetworkEvents::OnRoomReconnected, [] { _waiting->clear(); });
 }
@@ -33,6 +39,33 @@ void WorkshopOrders::Pay(const WorkshopOrder& order, int64_t newTotal) {
         PlayerCurrencyManager::ApplyServiceCost(order.currency, newTotal);
     else
         PlayerCurrencyManager::DeductCost(order.currency, order.price);
+}
+
+void WorkshopOrders::Add(const std::optional<PlayerItem>& made) {
+    if (made)
+        InventoryController::Instance->AddItemToInventory(*made);
+    else
+        NetworkEvents::OnRequestReloadItems();
+}
+
+// Without a total the purse stays as it is.
+void WorkshopOrders::HandleCraftingResult(const CraftingResult& result) {
+    const WorkshopOrder order = Take(Crafting);
+    if (result.Type() != ResultType::Success) return;
+    PlayerCurrencyManager::ApplyServiceCost(order.currency, result.EffectiveNewGold());
+    for (const BagEntry& used : order.used) InventoryController::Instance->RemoveItemFromInventory(used.Id());
+    Add(result.item);
+}
+
+// It names a food as often as a piece of it is gone.
+void WorkshopOrders::HandleCookingResult(const CookingResultMessage& result) {
+    const WorkshopOrder order = Take(Cooking);
+    if (!result.success) return;
+    Pay(order, result.newGold);
+    const auto bag = InventoryController::Instance;
+    for (const std::string& id : result.consumedItemIds) bag->UseUpOne(bag->FindItem(id));
+    if (order.isOlderThanList) NetworkEvents::OnRequestReloadItems();
+    Add(result.resultFood);
 }
 
 // The stacks that it has touched are the bag's own business. An answer that doesn't name what is gone means what was

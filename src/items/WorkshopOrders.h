@@ -19,12 +19,14 @@ struct WorkshopOrder {
     CurrencyType currency = CurrencyType::gold;
     std::vector<BagEntry> used = {};  // what is gone when it succeeds
     std::string usedOutfit = {};      // its id: outfits don't lie in the bag
+    bool isOlderThanList = false;     // the bag may have heard already what is gone
 };
 
 class WorkshopOrders : public Component {
 public:
     // Kinds beside the operations on stones.
-    static constexpr const char *Brewing = "potion_extract", *Refining = "refine_rune";
+    static constexpr const char *Crafting = "craftingItem", *Cooking = "cooking", *Brewing = "potion_extract",
+                                *Refining = "refine_rune";
 
     static void Place(const std::string& kind, WorkshopOrder order) { (*_waiting)[kind].push_back(std::move(order)); }
     static bool IsWaiting(const std::string& kind);
@@ -35,10 +37,14 @@ private:
     // The order that an answer belongs to; an empty one when nobody here has asked.
     static WorkshopOrder Take(const std::string& kind);
     static void Pay(const WorkshopOrder& order, int64_t newTotal);
+    // A success that doesn't bring its thing has made it all the same: the list tells.
+    static void Add(const std::optional<PlayerItem>& made);
 
     void HandleStoneResult(const StoneOpResultMessage& result);
     void HandleBrewingResult(const PotionExtractResultMessage& result);
     void HandleRefineResult(const RefineResultMessage& result);
+    void HandleCraftingResult(const CraftingResult& result);
+    void HandleCookingResult(const CookingResultMessage& result);
 
     static inline PerLogin<std::map<std::string, std::deque<WorkshopOrder>>> _waiting;
 };

@@ -17,6 +17,7 @@ struct CraftingResult {
     std::optional<PlayerItem> item;
     int64_t newGold = -1, new_gold = -1;  // one total, under either key
 
+    ResultType Type() const { return resultMessage ? resultMessage->Type : ResultType::None; }
     int64_t EffectiveNewGold() const { return newGold >= 0 ? newGold : new_gold; }
 
     void Read(const Fields& in) {

@@ -1,0 +1,19 @@
+#pragma once
+// What the smith has made: it opens with his answer, whatever is open then.
+
+#include "engine/Box.h"
+#include "protocol/Items.h"
+#include "ui/UIPanelBase.h"
+
+class ItemCraftReturnView : public UIPanelBase {
+public:
+    void SetUI(const PlayerItem& item);
+
+    void OnCreate() override;
+    void OnBuild() override;
+
+private:
+    void AddHead(const PlayerItem& item);
+
+    Ref<Box> _box;
+};

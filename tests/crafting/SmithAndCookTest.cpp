@@ -1,0 +1,158 @@
+// The smith and the cook: each press costs what it showed and uses up what was picked, once, whatever happens
+// meanwhile.
+
+#include <gtest/gtest.h>
+
+#include "ScriptedRoom.h"
+#include "crafting/CraftController.h"
+#include "crafting/ItemCraftReturnView.h"
+#include "engine/App.h"
+#include "engine/Button.h"
+#include "engine/Canvas.h"
+#include "items/InventoryController.h"
+#include "items/ItemScene.h"
+#include "items/PlayerCurrencyManager.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+
+namespace {
+
+// A page on which the player always finds what the test wants, if the panel offers it.
+class GivingPage : public BagPage {
+public:
+    std::string wanted;
+
+    void OpenForSelectionOnly(BagPick pick) override {
+        const BagEntry entry = InventoryController::Instance->FindItem(wanted);
+        ASSERT_TRUE(pick.filter->Accept(entry)) << wanted;
+        pick.onItemSelected(entry);
+    }
+    void OnBuild() override {}
+};
+
+PlayerItem Thing(const char* id, const char* type, int evolved = 0, int quantity = 1) {
+    PlayerItem item;
+    item.id = id, item.itemType = type, item.evolved = evolved, item.quantity = quantity;
+    item.canCraftEquipment = true;
+    return item;
+}
+
+struct SmithAndCook : testing::Test {
+    App app;
+    ScriptedRoom server;
+    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
+    GivingPage& page = canvas.node.AddChild("page", false).Add<GivingPage>();
+
+    SmithAndCook() {
+        Sprites::Load("assets/sprites");
+        NetworkSender::SetRoom(server.Join());
+        BuildItems(Loop::Root().AddChild("Scene"));
+        InventoryController::Instance->inventoryUI = page;
+        SetGold(5000);
+    }
+    ~SmithAndCook() override {
+        NetworkSender::SetRoom(nullptr);
+        Sprites::Unload();
+    }
+
+    static double Gold() { return GameManager::PlayerData()->gold; }
+    static void SetGold(double gold) {
+        PlayerObject player;
+        player.gold = gold;
+        GameManager::SetPlayerData(player);
+        PlayerCurrencyManager::RefreshFromPlayerData();
+    }
+    static void Press(const char* button) { Canvas::Find(button)->node.GetAbove<Button>()->Click(); }
+    static bool Reacts(const char* button) { return Canvas::Find(button)->Reacts(); }
+    void Pick(const char* slot, const char* id) {
+        page.wanted = id;
+        Press(slot);
+    }
+    static std::string InBag() {
+        std::string ids;
+        for (const BagEntry& entry : InventoryController::Instance->playerInventoryItemList())
+            ids += entry.Id() + std::to_string(entry.Item()->quantity) + " ";
+        return ids;
+    }
+};
+
+struct Smith : SmithAndCook {
+    CraftController& panel = canvas.node.AddChild("crafting", false).Add<CraftController>();
+    ItemCraftReturnView& crafted = canvas.node.AddChild("crafted", false).Add<ItemCraftReturnView>();
+
+    Smith() {
+        NetworkEvents::OnLoadPlayerItem(
+            {Thing("blankA", "helmet"), Thing("blankB", "boots"), Thing("runeA", "rune"), Thing("runeB", "rune")});
+        panel.Open();
+    }
+    void PickBoth(const char* blank, const char* rune) {
+        Pick("pickBlank", blank);
+        Pick("pickRune", rune);
+    }
+    static void Answer(ResultType type, std::optional<PlayerItem> item = {}, int64_t new_gold = -1) {
+        CraftingResult result;
+        result.resultMessage = ResultMessage{type, ""};
+        result.item = std::move(item);
+        result.new_gold = new_gold;
+        NetworkEvents::OnReturnCraftItem(result);
+    }
+};
+
+TEST_F(Smith, TakesWhatThePressSentAndNotWhatIsPickedByThen) {
+    EXPECT_FALSE(Reacts("craft"));
+    PickBoth("blankA", "runeA");
+    Press("craft");
+    EXPECT_FALSE(Reacts("craft"));
+    SetGold(4000);
+    EXPECT_FALSE(Reacts("craft")) << "it still waits";
+    EXPECT_EQ(server.Sent("craftingItem")["baseEquipmentId"], Value("blankA"));
+
+    panel.Close();
+    panel.Open();
+    PickBoth("blankB", "runeB");
+    Answer(ResultType::Success, Thing("made", "helmet"), 1000);
+    EXPECT_EQ(InBag(), "blankB1 runeB1 made1 ");
+    EXPECT_EQ(Gold(), 1000);
+    EXPECT_TRUE(crafted.IsOpen());
+
+    Answer(ResultType::Success, Thing("gift", "helmet"));
+    EXPECT_EQ(InBag(), "blankB1 runeB1 made1 gift1 ") << "nobody asked for that one";
+}
+
+TEST_F(Smith, AFailureCostsNothingAndASuccessWithoutItsPieceAsksForTheList) {
+    int reloads = 0;
+    const auto reload = NetworkEvents::OnRequestReloadItems.Subscribe([&] { ++reloads; });
+    PickBoth("blankA", "runeA");
+    Press("craft");
+    Answer(ResultType::Failed);
+    EXPECT_EQ(InBag(), "blankA1 blankB1 runeA1 runeB1 ");
+    EXPECT_FALSE(Reacts("craft")) << "everything is picked anew";
+    EXPECT_TRUE(Canvas::Find("error"));
+
+    PickBoth("blankA", "runeA");
+    Press("craft");
+    Answer(ResultType::Success);
+    EXPECT_EQ(InBag(), "blankB1 runeB1 ");
+    EXPECT_EQ(Gold(), 5000) << "no total came";
+    EXPECT_EQ(reloads, 1);
+    EXPECT_FALSE(crafted.IsOpen());
+    reload->End();
+}
+
+TEST_F(Smith, WorksForWhoCanPayAndStillHasWhatHePicked) {
+    SetGold(2999);
+    PickBoth("blankA", "runeA");
+    EXPECT_FALSE(Reacts("craft"));
+    SetGold(3000);
+    EXPECT_TRUE(Reacts("craft"));
+    InventoryController::Instance->RemoveItemFromInventory("runeA");
+    EXPECT_FALSE(Reacts("craft"));
+
+    Pick("pickRune", "runeB");
+    Press("craft");
+    NetworkEvents::OnRoomReconnected();
+    EXPECT_TRUE(Reacts("pickBlank")) << "the answer is lost";
+}
+
+}  // namespace
