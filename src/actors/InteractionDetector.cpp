@@ -1,5 +1,6 @@
 #include "actors/InteractionDetector.h"
 
+#include "actors/Player.h"
 #include "ui/PanelDirectory.h"
 
 void InteractionDetector::OnCreate() {
@@ -13,7 +14,9 @@ void InteractionDetector::HandleEnter(Collider& other) {
     if (!npc || !npc->CanInteract()) return;
     const bool isOpen = bool(_interactableRange);
     _interactableRange = other;
-    if (!isOpen && PanelDirectory::Has("crafting")) PanelDirectory::Open("crafting");
+    if (isOpen || !PanelDirectory::Has("crafting")) return;
+    PanelDirectory::Open("crafting");
+    node.Get<Player>()->LetGoOfJoystick();  // else he would walk on behind the panel
 }
 
 void InteractionDetector::HandleExit(Collider* other) {

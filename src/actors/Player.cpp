@@ -140,6 +140,10 @@ void Player::ResetJoystickInput() {
     _direction = {};
 }
 
+void Player::LetGoOfJoystick() {
+    if (_joyStick) _joyStick->LetGo();
+}
+
 void Player::Walk(float seconds) {
     const Vec2 pushed = JoystickDirection();
     if (pushed.LengthSquared() <= LeastInput) return StandStill();

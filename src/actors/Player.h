@@ -24,6 +24,7 @@ public:
     void SetJoystick(Joystick& joystick);
     Vec2 JoystickDirection() const;  // of the joystick or the keyboard, at most 1 long
     void ResetJoystickInput();
+    void LetGoOfJoystick();  // stands still, even if the thumb moves on
     bool IsAutoMoving() const { return _autoMove.IsActive(); }  // the server walks it, for the auto-farm
 
     // ---- health

@@ -20,11 +20,16 @@ void Joystick::Set(Vec2 value) {
 
 void Joystick::Follow(const Touch& touch) {
     if (!_finger) _finger = touch.id;
-    if (touch.id != _finger || !Reacts()) return;
+    if (touch.id != _finger || _isLetGo || !Reacts()) return;
     const Vec2 way = (FromScreen(touch.position) - Size() / 2) / (Reach * UnitsPerPixel);
     const float length = way.Length();
     const Vec2 value = length > 1 ? way / length : way;
     Set({value.x, -value.y});
+}
+
+void Joystick::LetGo() {
+    _isLetGo = _finger.has_value();
+    Set({});
 }
 
 void Joystick::OnPress(const Touch& touch) { Follow(touch); }
@@ -33,11 +38,13 @@ void Joystick::OnDrag(const Touch& touch) { Follow(touch); }
 void Joystick::OnRelease(const Touch& touch) {
     if (touch.id != _finger) return;
     _finger.reset();
+    _isLetGo = false;
     Set({});
 }
 
 void Joystick::OnDisable() {
     _finger.reset();
+    _isLetGo = false;
     Set({});
     Element::OnDisable();
 }

@@ -10,6 +10,7 @@ public:
 
     Vec2 Value() const { return _value; }  // to the right and up, never longer than 1
     void Reset() { Set({}); }              // until the finger moves again
+    void LetGo();                          // until the finger comes anew
     std::function<void(Vec2)> onMove;
 
     void OnDisable() override;
@@ -30,4 +31,5 @@ private:
 
     Vec2 _value;
     std::optional<int64_t> _finger;  // the first on it: others only rest there
+    bool _isLetGo = false;
 };
