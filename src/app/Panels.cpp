@@ -2,6 +2,7 @@
 
 #include "bag/BackpackSettingPanelUI.h"
 #include "bag/UIInventoryPage.h"
+#include "crafting/CookingController.h"
 #include "crafting/CraftController.h"
 #include "crafting/ItemCraftReturnView.h"
 #include "crafting/ItemTypeSelectorView.h"
@@ -33,6 +34,7 @@ void AddPanels() {
     PanelDirectory::Add<ItemTypeSelectorView>("chooseItemType");
     PanelDirectory::Add<OutfitSelectorView>("chooseOutfit");
     PanelDirectory::Add<SeedCloneView>("cloneSeed");
+    PanelDirectory::Add<CookingController>("cooking");
     PanelDirectory::Add<ItemCraftReturnView>("crafted");
     PanelDirectory::Add<CraftController>("crafting");
     PanelDirectory::Add<DeathDialog>("death");

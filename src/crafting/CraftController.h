@@ -2,47 +2,44 @@
 // At the smith's: a rune turns a blank into equipment, and an active outfit gives it a chance to come out evolved.
 // ItemCraftReturnView shows what came of it.
 
+#include "crafting/WorkshopPanelBase.h"
+#include "items/IInventoryFilter.h"
 #include "protocol/Cosmetics.h"
-#include "protocol/Workshops.h"
-#include "ui/UIPanelBase.h"
 
 class AvatarView;
-class CraftButton;
-class FeatureCostUI;
 class ServiceErrorDisplay;
+struct CraftingResult;
 
-class CraftController : public UIPanelBase {
+class CraftController : public WorkshopPanelBase {
 public:
-    static constexpr int CostGold = 3000;
+    CraftController() : WorkshopPanelBase({WorkshopOrders::Crafting, "ui.crafting.title", "btn.craft"}) {}
 
-    void OnBuild() override;
     void OnEnable() override;
 
+protected:
+    void BuildInputs(Box& page) override;
+    bool HasSelection() const override { return _baseEquipment && _rune; }
+    int Cost() const override { return 3000; }
+    std::string RateText() const override;
+    void OnActionClicked() override;
+    void ClearSelection() override;
+
 private:
-    void HandleOpenPrimary();
-    void HandleOpenMaterial();
-    void HandleOpenOutfitInventory();
-    void HandleOutfitsLoaded(const std::vector<PlayerOutfitData>& outfits);
-    void HandleOutfitSelected(const PlayerOutfitData& outfit);
-    void ResetOutfit();
+    void Pick(FilterPtr filter, BagEntry& into);
     void DropWhatIsGone();
 
-    void HandleCraft();
+    void HandleOpenOutfitInventory();
+    void HandleOutfitsLoaded(const std::vector<PlayerOutfitData>& outfits);
+    void SetOutfit(const PlayerOutfitData& outfit);
+
     void HandleResultCraftItem(const CraftingResult& result);
 
-    void ResetCraft();
-    void SetCraftInFlight(bool inFlight);
-    void RefreshCraftButton();
-    void RefreshEvolveRateText();
-
-    std::string _runeId, _baseEquipmentId, _outfitId;
-    bool _inFlight = false;
+    BagEntry _baseEquipment, _rune;
+    std::string _outfitId;
     bool _pendingOutfitSelectorOpen = false;  // as soon as the outfits are known
 
-    Ref<CraftButton> _primary, _material, _outfit;
+    Ref<UIInventoryItem> _basePicker, _runePicker;
+    Ref<Element> _outfitShown;
     Ref<AvatarView> _outfitImage;
-    Ref<Text> _evolvedRateText;
-    Ref<FeatureCostUI> _featureCost;
     Ref<ServiceErrorDisplay> _errorDisplay;
-    Ref<Button> _craftBtn;
 };

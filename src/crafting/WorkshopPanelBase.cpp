@@ -20,6 +20,7 @@ void WorkshopPanelBase::OnBuild() {
     auto& result = box.Column({.frame = "ui/toast", .padding = All(20), .gap = 12, .align = Align::Centre});
     _resultTitle = result.Text({.align = Align::Centre, .markup = true, .name = "resultTitle"});
     _gained.In(result.Row({.gap = 16, .width = Fit}), [](Box& row) { return Ref(AddCell(row, "gained")); });
+    BuildResult(result);
     _result = result;
 
     auto& action = box.Row({.gap = 24});
@@ -58,7 +59,10 @@ void WorkshopPanelBase::RefreshAll() {
     const int cost = Cost();
     const bool isAffordable = cost >= 0 && _featureCost->SetCost(cost, _words.currency);
     if (cost < 0) _featureCost->Hide();
-    for (const Picker& picker : _pickers) picker.picture->Show(picker.cell->IsEmpty());
+    for (const Picker& picker : _pickers) {
+        picker.picture->Show(picker.cell->IsEmpty());
+        picker.cell->reacts = !_inFlight;
+    }
     _rateText->Set(RateText());
     _actionBtn->reacts = !_inFlight && HasSelection() && isAffordable;
 }

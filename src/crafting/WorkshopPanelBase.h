@@ -25,6 +25,7 @@ protected:
     explicit WorkshopPanelBase(const Words& words) : _words(words) {}
 
     virtual void BuildInputs(Box& page) = 0;
+    virtual void BuildResult(Box& /*result*/) {}  // what it shows below the things that came out
     virtual bool HasSelection() const = 0;
     virtual int Cost() const = 0;              // below 0: not known yet
     virtual std::string RateText() const = 0;  // the chance, or what will come of it; markup

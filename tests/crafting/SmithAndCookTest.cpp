@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "ScriptedRoom.h"
+#include "bag/UIInventoryItem.h"
+#include "crafting/CookingController.h"
 #include "crafting/CraftController.h"
 #include "crafting/ItemCraftReturnView.h"
 #include "engine/App.h"
@@ -13,6 +15,7 @@
 #include "items/ItemScene.h"
 #include "items/PlayerCurrencyManager.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Workshops.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 
@@ -67,7 +70,8 @@ struct SmithAndCook : testing::Test {
     static bool Reacts(const char* button) { return Canvas::Find(button)->Reacts(); }
     void Pick(const char* slot, const char* id) {
         page.wanted = id;
-        Press(slot);
+        Canvas::Find(slot)->node.Get<UIInventoryItem>()->OnClick({});
+        app.TurnFor(UIInventoryItem::doubleClickThreshold + 0.1);  // what lies there already waits for a second tap
     }
     static std::string InBag() {
         std::string ids;
@@ -100,12 +104,12 @@ struct Smith : SmithAndCook {
 };
 
 TEST_F(Smith, TakesWhatThePressSentAndNotWhatIsPickedByThen) {
-    EXPECT_FALSE(Reacts("craft"));
+    EXPECT_FALSE(Reacts("action"));
     PickBoth("blankA", "runeA");
-    Press("craft");
-    EXPECT_FALSE(Reacts("craft"));
+    Press("action");
+    EXPECT_FALSE(Reacts("action"));
     SetGold(4000);
-    EXPECT_FALSE(Reacts("craft")) << "it still waits";
+    EXPECT_FALSE(Reacts("action")) << "it still waits";
     EXPECT_EQ(server.Sent("craftingItem")["baseEquipmentId"], Value("blankA"));
 
     panel.Close();
@@ -124,14 +128,14 @@ TEST_F(Smith, AFailureCostsNothingAndASuccessWithoutItsPieceAsksForTheList) {
     int reloads = 0;
     const auto reload = NetworkEvents::OnRequestReloadItems.Subscribe([&] { ++reloads; });
     PickBoth("blankA", "runeA");
-    Press("craft");
+    Press("action");
     Answer(ResultType::Failed);
     EXPECT_EQ(InBag(), "blankA1 blankB1 runeA1 runeB1 ");
-    EXPECT_FALSE(Reacts("craft")) << "everything is picked anew";
+    EXPECT_FALSE(Reacts("action")) << "everything is picked anew";
     EXPECT_TRUE(Canvas::Find("error"));
 
     PickBoth("blankA", "runeA");
-    Press("craft");
+    Press("action");
     Answer(ResultType::Success);
     EXPECT_EQ(InBag(), "blankB1 runeB1 ");
     EXPECT_EQ(Gold(), 5000) << "no total came";
@@ -143,16 +147,77 @@ TEST_F(Smith, AFailureCostsNothingAndASuccessWithoutItsPieceAsksForTheList) {
 TEST_F(Smith, WorksForWhoCanPayAndStillHasWhatHePicked) {
     SetGold(2999);
     PickBoth("blankA", "runeA");
-    EXPECT_FALSE(Reacts("craft"));
+    EXPECT_FALSE(Reacts("action"));
     SetGold(3000);
-    EXPECT_TRUE(Reacts("craft"));
+    EXPECT_TRUE(Reacts("action"));
     InventoryController::Instance->RemoveItemFromInventory("runeA");
-    EXPECT_FALSE(Reacts("craft"));
+    EXPECT_FALSE(Reacts("action"));
 
     Pick("pickRune", "runeB");
-    Press("craft");
+    Press("action");
     NetworkEvents::OnRoomReconnected();
     EXPECT_TRUE(Reacts("pickBlank")) << "the answer is lost";
+}
+
+struct Cook : SmithAndCook {
+    CookingController& panel = canvas.node.AddChild("cooking", false).Add<CookingController>();
+
+    Cook() {
+        NetworkEvents::OnLoadPlayerItem(
+            {Thing("berryA", "food", 2), Thing("berryB", "food", 2), Thing("fish", "food", 5, 2)});
+        panel.Open();
+    }
+    void Fill(const std::array<const char*, 3>& foods) {
+        Pick("pickFood1", foods[0]), Pick("pickFood2", foods[1]), Pick("pickFood3", foods[2]);
+    }
+    std::string Sent() {
+        const Value sent = server.Sent("cooking");
+        return sent["food1Id"].ToText() + " " + sent["food2Id"].ToText() + " " + sent["food3Id"].ToText();
+    }
+    static void Answer(std::vector<std::string> consumed, int64_t newGold = -1) {
+        CookingResultMessage result;
+        result.success = true;
+        result.consumedItemIds = std::move(consumed);
+        result.newGold = newGold;
+        result.resultFood = Thing("soup", "soup", 3);
+        NetworkEvents::OnCookingResult(result);
+    }
+};
+
+TEST_F(Cook, ACellOfTheBagGivesAllItsRowsAndNoPieceTwice) {
+    Fill({"berryA", "berryA", "fish"});
+    Press("action");
+    EXPECT_EQ(Sent(), "berryA berryB fish");
+    EXPECT_FALSE(Reacts("action"));
+    SetGold(4000);
+    EXPECT_FALSE(Reacts("action")) << "it still waits";
+
+    panel.Close();
+    Answer({"berryA", "berryB", "fish"});
+    EXPECT_EQ(InBag(), "fish1 soup1 ");
+    EXPECT_EQ(Gold(), 3000) << "without a total it costs what the press showed";
+
+    panel.Open();
+    Pick("pickFood1", "fish");
+    Pick("pickFood2", "fish");
+    EXPECT_TRUE(Canvas::Find("pickFood1")->node.Get<UIInventoryItem>()->IsEmpty()) << "the last piece has moved";
+}
+
+TEST_F(Cook, AListThatCameMeanwhileIsAskedForAgain) {
+    int reloads = 0;
+    const auto reload = NetworkEvents::OnRequestReloadItems.Subscribe([&] { ++reloads; });
+    Fill({"berryA", "fish", "fish"});
+    Press("action");
+    Answer({"berryA", "fish", "fish"}, 4000);
+    EXPECT_EQ(reloads, 0);
+
+    NetworkEvents::OnLoadPlayerItem({Thing("fish", "food", 5, 9)});
+    Fill({"fish", "fish", "fish"});
+    Press("action");
+    NetworkEvents::OnLoadPlayerItem({Thing("fish", "food", 5, 6)});
+    Answer({"fish", "fish", "fish"}, 3000);
+    EXPECT_EQ(reloads, 1) << "nobody can say whether the soup was in it";
+    reload->End();
 }
 
 }  // namespace

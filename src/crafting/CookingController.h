@@ -1,0 +1,45 @@
+#pragma once
+// Makes a soup of three foods. What comes of them is the cook's secret.
+
+#include <array>
+
+#include "crafting/WorkshopPanelBase.h"
+
+class PlayerStatsUI;
+class ServiceErrorDisplay;
+struct CookingResultMessage;
+
+class CookingController : public WorkshopPanelBase {
+public:
+    static constexpr size_t SlotCount = 3;
+
+    CookingController() : WorkshopPanelBase({WorkshopOrders::Cooking, "ui.cooking.title", "btn.cook"}) {}
+
+    void OnEnable() override;
+
+protected:
+    void BuildInputs(Box& page) override;
+    void BuildResult(Box& result) override;
+    bool HasSelection() const override;
+    int Cost() const override { return 1000; }
+    std::string RateText() const override;
+    void OnActionClicked() override;
+    void ClearSelection() override;
+
+private:
+    void HandleFoodSlotRequested(size_t slot);
+    void OnFoodSelected(size_t slot, const BagEntry& picked);
+    int CountSlotUses(const BagEntry& food) const;
+    BagEntry WithPieceLeft(const BagEntry& picked) const;
+    void SetFood(size_t slot, const BagEntry& food);
+    void DropWhatIsGone();
+
+    void HandleCookingResult(const CookingResultMessage& result);
+    void ShowEffects(const PlayerItem& soup);
+
+    std::array<BagEntry, SlotCount> _foods;
+    std::array<Ref<UIInventoryItem>, SlotCount> _foodPickers;
+    Ref<Box> _effectsPage;
+    Rows<Ref<PlayerStatsUI>> _effects;
+    Ref<ServiceErrorDisplay> _errorDisplay;
+};
