@@ -9,7 +9,7 @@ const NEAR = 15;  // farther away the server leaves monsters' places to the imag
 
 function compareNames(kind, shown, real, faults) {
   for (const name of Object.keys(shown)) if (!real.has(name)) faults.push(`${kind} ${name} is not there`);
-  for (const name of real.keys()) if (!shown[name]) faults.push(`${kind} ${name} is not shown`);
+  for (const name of real.keys()) if (!(name in shown)) faults.push(`${kind} ${name} is not shown`);
 }
 
 function compareUnit(name, shown, real, faults) {
@@ -48,6 +48,14 @@ function compareBag(shown, { items, mounts }, faults) {
   }
 }
 
+function compareQuests(shown, { quests: { quests }, questPoints }, faults) {
+  if (shown.quest_point !== questPoints) faults.push(`there are ${questPoints} quest points, not ${shown.quest_point}`);
+  compareNames('quest', shown.quests, new Map(quests.map((quest) => [quest.id, quest])), faults);
+  for (const { id, kind, progress } of quests) {
+    if (id in shown.quests && shown.quests[id] !== progress) faults.push(`${kind} is at ${progress}, not ${shown.quests[id]}`);
+  }
+}
+
 // Every difference, in words.
 export function findFaults(player, shown) {
   const { world, map, record } = player;
@@ -60,6 +68,7 @@ export function findFaults(player, shown) {
     if (Math.abs(shown[key] - player.stats[key]) > 0.01) faults.push(`${key} is ${player.stats[key]}, not ${shown[key]}`);
   }
   compareBag(shown.bag, record, faults);
+  compareQuests(shown, record, faults);
   compareNames('outfit', shown.outfits, new Map(record.outfits.map((outfit) => [outfit.id, outfit])), faults);
 
   const players = new Map(world.on(map).map((other) => [other.username, other]));

@@ -4,6 +4,7 @@
 #include "actors/RemotePlayer.h"
 #include "engine/Loop.h"
 #include "items/InventoryController.h"
+#include "items/QuestSession.h"
 #include "monsters/MonsterController.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
@@ -61,6 +62,12 @@ static Value DescribeOutfits() {
     return outfits;
 }
 
+static Value DescribeQuests() {
+    Value quests = Value::Map();
+    for (const QuestEntryData& quest : QuestSession::State().quests) quests.Set(quest.id, quest.progress);
+    return quests;
+}
+
 Value DescribeSeenWorld() {
     const PlayerObject* own = GameManager::PlayerData();
     const InventoryController* controller = InventoryController::Instance.Get();
@@ -88,6 +95,8 @@ Value DescribeSeenWorld() {
                        {"speed", own->speed},
                        {"bag", DescribeBag(*controller)},
                        {"outfits", DescribeOutfits()},
+                       {"quest_point", QuestSession::Point()},
+                       {"quests", DescribeQuests()},
                        {"players", std::move(players)},
                        {"monsters", std::move(monsters)},
                        {"tiles", std::move(tiles)}});
