@@ -9,7 +9,6 @@
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
-#include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
 
 void UIInventoryDescription::Show(const BagEntry& entry, Options options) {

@@ -7,7 +7,6 @@
 #include "items/CellFrame.h"
 #include "items/PlayerCurrencyManager.h"
 #include "session/NetworkSender.h"
-#include "ui/IconLoader.h"
 #include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
 

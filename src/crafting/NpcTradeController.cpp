@@ -7,6 +7,7 @@
 #include "items/QuestSession.h"
 #include "items/QuestTextBuilder.h"
 #include "session/Cosmetics.h"
+#include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
 #include "ui/PromptManager.h"
@@ -31,6 +32,7 @@ void NpcTradeController::OnEnable() {
     Listen(NetworkEvents::OnNpcTradeDailyData, &NpcTradeController::OnDailyDataReceived);
     Listen(NetworkEvents::OnNpcTradeResult, &NpcTradeController::OnTradeResult);
     Listen(NetworkEvents::OnNpcTradeResetResult, &NpcTradeController::OnResetResult);
+    Listen(NetworkEvents::OnRoomReconnected, [] { NetworkSender::SendNpcTradeDailyQuery(); });
     Listen(NetworkEvents::OnBackpackList, [this](auto&) { RefreshAll(); });
     Listen(InventoryController::OnInventoryChanged, &NpcTradeController::RefreshAll);
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &NpcTradeController::RefreshAll);

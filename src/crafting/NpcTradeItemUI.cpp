@@ -3,7 +3,6 @@
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
 #include "session/SessionCaches.h"
-#include "ui/IconLoader.h"
 #include "ui/L10n.h"
 
 NpcTradeItemUI& NpcTradeItemUI::In(Box& list) {

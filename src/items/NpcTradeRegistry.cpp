@@ -4,7 +4,6 @@
 
 #include "engine/Device.h"
 #include "engine/Numbers.h"
-#include "engine/Utf8.h"
 #include "items/PlayerCurrencyManager.h"
 #include "items/QuestSession.h"
 #include "items/StoneItem.h"
