@@ -4,6 +4,7 @@ import * as data from './data.mjs';
 import { canWear, putOn, wardrobeChanged } from './equipment.mjs';
 import { wearNextFinery } from './finery.mjs';
 import { newItem, newMount, sendItems, sendMounts } from './items.mjs';
+import { drawLine } from './lines.mjs';
 import { addLoadout } from './loadouts.mjs';
 import { giveLoot } from './loot.mjs';
 import { newOutfit, sendOutfits } from './wardrobe.mjs';
@@ -49,7 +50,7 @@ function giveEverything(player) {
 }
 
 // Something to work with in every workshop: blanks and runes, a sword with two equal lines, single foods of one tier,
-// and outfits to wear and to spare.
+// outfits to wear and to spare, and a horse to part with.
 function giveMaterials(player) {
   const { username, record } = player;
   const tiers = [0, 1, 2, 3, 4];
@@ -61,7 +62,9 @@ function giveMaterials(player) {
     ...['wood', 'iron', 'material', 'pumpkin'].map((type) => newItem(username, type, { quantity: 50 })), newItem(username, 'rope', { quantity: 10 }),
   );
   record.outfits.push(newOutfit(username, { isActive: true }), newOutfit(username), newOutfit(username));
+  record.mounts.push(newMount(username, 'horse', { ext_effect: ['Speed', 'Health', 'Armor', 'Damage', 'Counter'].map(drawLine) }));
   sendItems(player);
+  sendMounts(player);
   sendOutfits(player);
 }
 

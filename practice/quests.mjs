@@ -23,12 +23,12 @@ const KINDS = {
       return { monsterId: id, monsterName: data.titleOf(id), target: wholeBetween(3, 6) };
     },
   },
-  pvp_kill: { draw: () => ({ target: wholeBetween(1, 2) }) },
+  pvp_kill: { draw: () => ({ target: wholeBetween(2, 3) }) },
   submit_resource: {
     draw: () => ({ itemType: oneOf(['wood', 'iron', 'material']), target: 5 * wholeBetween(2, 5) }),
     takes: (item, { itemType }) => item.itemType === itemType,
   },
-  submit_currency: { draw: () => ({ currency: 'gold', target: 100 * wholeBetween(2, 6) }) },
+  submit_currency: { draw: () => ({ currency: 'gold', target: 100 * wholeBetween(2, 5) }) },
   submit_equip_lines: {
     draw: () => ({ itemType: oneOf(['helmet', 'boots', 'cloak']), lines: ['Damage', 'Speed'] }),
     takes: (item, { itemType, lines }) => item.itemType === itemType && hasLines(item, lines),

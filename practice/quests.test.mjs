@@ -79,8 +79,9 @@ test('villagers trade up to the day\'s limit, which can be bought back, and a ba
 
   await give('emma', { type: 'rope', count: 3, quantity: 10 });
   await give('emma', { type: 'food', quantity: 50 });
+  const mounts = (await ask(emma, 'request_replay', undefined, 'load_player_mount')).playerMounts.length;
   assert.equal((await trade('horse')).success, true);
-  assert.equal((await emma.hear('load_player_mount')).playerMounts.filter(({ mount }) => mount.type === 'horse').length, 2);
+  assert.equal((await emma.hear('load_player_mount')).playerMounts.length, mounts + 1);
   for (let owned = 1; owned <= 3; owned++) {
     assert.equal((await trade('backpack')).success, true);
     assert.equal((await emma.hear('backpack_list')).backpacks.length, owned);

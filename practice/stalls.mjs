@@ -3,6 +3,7 @@
 import { between, oneOf, wholeBetween } from './chance.mjs';
 import * as data from './data.mjs';
 import { newItem, newMount } from './items.mjs';
+import { drawLine } from './lines.mjs';
 import { allListings, offer, remove, sell } from './market.mjs';
 import { listingRange } from './prices.mjs';
 import { newOutfit } from './wardrobe.mjs';
@@ -13,11 +14,15 @@ const BUYING_MS = [10_000, 50_000];    // until somebody buys what a player offe
 const SNATCHING_MS = [30_000, 90_000];  // from one thing that goes to somebody else to the next
 const WAITING_MS = [5000, 60_000];      // until a new offer can be bought
 
+const MOUNT_LINES = ['Health', 'Armor', 'Damage', 'Counter'];  // the last few of them, beside its speed
+
 const NEW_THINGS = {
   item: () => newItem('', 'stone', { evolved: wholeBetween(2, 4) }),
   mount() {
     const { type, tier } = oneOf([...data.mounts.values()]);
-    return newMount('', type, { evolved: tier, gender: wholeBetween(0, 1) });
+    const mount = newMount('', type, { evolved: tier, gender: wholeBetween(0, 1) });
+    mount.ext_effect.push(...MOUNT_LINES.slice(wholeBetween(0, MOUNT_LINES.length)).map(drawLine));
+    return mount;
   },
   outfit: () => newOutfit(''),
 };
