@@ -2,6 +2,7 @@
 from decorations import standing_stone, tent, willow
 from ground import GROUNDS, ground_tile
 from houses import hall
+from mounts import CLIPS, parts
 from nature import pine, rock, round_tree
 from paths import path_piece, pond
 from pixels import Frame, Sprite
@@ -21,6 +22,23 @@ def frames():
     yield Frame("preview/lakeside",
                 view("meadow/summer", path=[("ew", -6, 72), ("ew", 58, 72), ("ew", 122, 72), ("ew", 186, 72)], things=[
         (pond(104, 54, seed=5), 94, 72), (willow("leaf"), 22, 72), (tent(), 172, 74)]))
+    yield Frame("preview/arena", arena())
+
+
+def arena():
+    """Two mounts in a pit, before its wall."""
+    sprite = Sprite(WIDTH, HEIGHT)
+    sprite.fill(sprite.rect(0, 0, WIDTH, HEIGHT), "earth3")
+    for x, y, width in ((20, 66, 24), (88, 58, 18), (150, 70, 28), (60, 98, 30), (128, 104, 20)):
+        sprite.fill(sprite.rect(x, y, width, 1), "earth2")
+    for row in range(3):
+        for column in range(-1, 9):
+            sprite.shade(sprite.rect(column * 26 + row % 2 * 13, row * 15 - 5, 25, 14), "stone", line="stone1")
+    sprite.fill(sprite.rect(0, 40, WIDTH, 5), "earth1")
+    for kind, x, clip, flip in (("tiger_0", 50, "attack", False), ("wolf_0", 152, "idle", True)):
+        for part in parts(kind, CLIPS[clip][1]).values():
+            sprite.paste(part, x - 64, 4, flip=flip)
+    return sprite
 
 
 def view(ground, path, things):

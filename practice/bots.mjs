@@ -151,8 +151,7 @@ class Bot {
     const away = distance(spot, this);
     const step = Math.min(walkingSpeed(this.player.stats.speed) * seconds, away);
     this.direction = { directionX: (spot.x - this.x) / away, directionY: (spot.y - this.y) / away };
-    this.x = this.player.map.clamp(this.x + this.direction.directionX * step);
-    this.y = this.player.map.clamp(this.y + this.direction.directionY * step);
+    Object.assign(this, this.player.map.clamp({ x: this.x + this.direction.directionX * step, y: this.y + this.direction.directionY * step }));
     if (this.isSwinging) this.say('stopAttack', {});
     this.isSwinging = false;
     this.isWalking = true;

@@ -158,8 +158,8 @@ export function layOut(row) {
 
   placeByHand(row, paths, planter);
   isWild = true;
-  const lairs = addSites(row, inVillage, planter);
-  growBetween(row, paths, planter);
+  const lairs = row.wild ? addSites(row, inVillage, planter) : [];
+  if (row.wild) growBetween(row, paths, planter);
   return { tiles: planter.tiles, decorations: planter.decorations, packs: [...row.monsters, ...lairs] };
 }
 

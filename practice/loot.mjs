@@ -76,7 +76,7 @@ export function scatterLoot(world, map, x, y, rewards, droppedBy, reach = 1) {
       loot: {
         id: crypto.randomUUID(), itemType: type, evolved, quantity: amount, isEquipment: isEquipment(type),
         pickupSeconds: PICKUP_SECONDS, droppedBy,
-        x: map.clamp(x + Math.cos(angle) * 1.8 * reach), y: map.clamp(y + Math.sin(angle) * 1.2 * reach), fromX: x, fromY: y,
+        ...map.clamp({ x: x + Math.cos(angle) * 1.8 * reach, y: y + Math.sin(angle) * 1.2 * reach }), fromX: x, fromY: y,
       },
     };
     map.loot.set(pile.loot.id, pile);

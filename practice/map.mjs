@@ -9,6 +9,17 @@ const KEPT_CHUNKS = 2;  // chunks this far away are still kept, so that a walk a
 const chunkOf = (x, y) => `${Math.floor(x / CHUNK)}:${Math.floor(y / CHUNK)}`;
 const round = (value) => Math.round(value * 100) / 100;
 
+// The pits fill an ellipse in the middle of the arena, across which a bridge leads.
+function besidePits({ walkRadius, pitBlockRx, pitBlockRy, bridgeWalkHalf }, { x, y }) {
+  const away = Math.hypot(x, y);
+  if (away > walkRadius) return { x: (x * walkRadius) / away, y: (y * walkRadius) / away };
+  const intoPits = Math.hypot(x / pitBlockRx, y / pitBlockRy);
+  if (intoPits >= 1 || Math.abs(x) <= bridgeWalkHalf) return { x, y };
+  const rim = { x: x / intoPits, y: y / intoPits };
+  const bridge = { x: Math.sign(x) * bridgeWalkHalf, y };
+  return Math.abs(x - bridge.x) < Math.hypot(x - rim.x, y - rim.y) ? bridge : rim;
+}
+
 export class GameMap {
   tiles = new Map();     // id → tile
   chunks = new Map();    // chunk key → { tiles, decorations }, each a map of objects by id as the client gets them
@@ -65,10 +76,12 @@ export class GameMap {
     return { x: host.x + between(1, 1.6), y: host.y + between(0.3, 0.8) };
   }
 
-  // Figures stay one unit inside the edge, as the client keeps them.
-  clamp(value) {
+  // Where a figure comes to stand that wants to be there: one unit inside the edge and out of the arena's pits, as the
+  // client keeps it.
+  clamp({ x, y }) {
     const edge = this.size / 2 - 1;
-    return Math.min(Math.max(value, -edge), edge);
+    const inside = { x: Math.min(Math.max(x, -edge), edge), y: Math.min(Math.max(y, -edge), edge) };
+    return this.row.arena ? besidePits(this.row.arena, inside) : inside;
   }
 
   safezoneAt(x, y) {

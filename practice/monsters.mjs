@@ -154,8 +154,7 @@ export class Monster {
     const step = Math.min(speed * STEP_SECONDS, away);
     if (away < 0.05) return true;
     [this.directionX, this.directionY] = [(goal.x - this.x) / away, (goal.y - this.y) / away];
-    this.x = this.map.clamp(this.x + this.directionX * step);
-    this.y = this.map.clamp(this.y + this.directionY * step);
+    Object.assign(this, this.map.clamp({ x: this.x + this.directionX * step, y: this.y + this.directionY * step }));
     return step === away;
   }
 

@@ -12,10 +12,7 @@ const isPlace = (...values) => values.every(Number.isFinite);
 export const finite = (value) => (Number.isFinite(value) ? value : 0);
 
 function place(player, x, y, directionX, directionY) {
-  player.x = player.map.clamp(x);
-  player.y = player.map.clamp(y);
-  player.directionX = directionX;
-  player.directionY = directionY;
+  Object.assign(player, player.map.clamp({ x, y }), { directionX, directionY });
 }
 
 // Moves are collected and go out together every twentieth of a second.

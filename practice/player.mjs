@@ -74,7 +74,7 @@ export class Player {
 
   // To another place at once.
   moveTo(x, y) {
-    Object.assign(this, { x: this.map.clamp(x), y: this.map.clamp(y) });
+    Object.assign(this, this.map.clamp({ x, y }));
     this.send('update_player_position', { x: this.x, y: this.y });
     this.map.stream(this);
   }

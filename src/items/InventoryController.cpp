@@ -11,6 +11,7 @@
 #include "protocol/Market.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
+#include "session/MountArenaState.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 
@@ -62,6 +63,14 @@ std::vector<BagEntry> InventoryController::playerInventoryItemList() const {
     std::vector<BagEntry> all;
     for (auto& place : _places) all.insert(all.end(), place.begin(), place.end());
     return all;
+}
+
+std::string MountArenaState::MyEntryId() {
+    if (const auto bag = InventoryController::Instance)
+        for (const BagEntry& entry : bag->playerInventoryItemList())
+            if (const PlayerMount* mount = entry.Mount(); mount && !mount->arenaEntryId.empty())
+                return mount->arenaEntryId;
+    return "";
 }
 
 template <class Places, class Test>

@@ -2,16 +2,34 @@
 
 #include <algorithm>
 
-static std::vector<float> ReadNumbers(const Fields& in, std::string_view key) {
+const std::vector<MountBattleLine> MountBattleSnapshot::DefaultBaseStats = {
+    {"Health", 3000},  {"Damage", 60},  {"Armor", 30},    {"Critical", 20}, {"AttackSpeed", 4},
+    {"LifeSteal", 20}, {"Counter", 40}, {"Accuracy", 10}, {"Speed", 3},
+};
+
+const MountBattlePit* MountBattleSnapshot::Pit(std::string_view key) const {
+    const auto found = std::ranges::find(pits, key, &MountBattlePit::key);
+    return found == pits.end() ? nullptr : &*found;
+}
+
+const MountArenaBoardEntry* MountArenaBoard::Entry(std::string_view id) const {
+    const auto found = std::ranges::find(entries, id, &MountArenaBoardEntry::id);
+    return found == entries.end() ? nullptr : &*found;
+}
+
+// Lists and nil are no numbers and leave no gap.
+static std::vector<float> ReadNumbers(const Fields& in, std::string_view key, float (*read)(const Value&)) {
+    constexpr size_t Most = 2000 * MountBattlePit::EVENT_STRIDE;  // more blows than anybody could watch
     std::vector<float> numbers;
-    if (const Value* list = in.Find(key))
-        for (const Value& item : list->Items())
-            if (!item.IsNil() && !item.IsList() && !item.IsMap()) numbers.push_back(ToFloat(item));
+    const Value* list = in.Find(key);
+    if (!list) return numbers;
+    for (const Value& item : list->Items().first(std::min(list->Items().size(), Most)))
+        if (!item.IsNil() && !item.IsList() && !item.IsMap()) numbers.push_back(read(item));
     return numbers;
 }
 
 static std::vector<Vec2> ReadPath(const Fields& in, std::string_view key) {
-    const std::vector<float> numbers = ReadNumbers(in, key);
+    const std::vector<float> numbers = ReadNumbers(in, key, ToCoordinate);
     std::vector<Vec2> path;
     for (size_t i = 0; i + 1 < numbers.size(); i += 2) path.push_back({numbers[i], numbers[i + 1]});
     return path;
@@ -31,7 +49,7 @@ void MountBattlePit::Read(const Fields& in) {
     if (const Value* fighter = in.FindMap("a")) a.Read(Fields(*fighter));
     if (const Value* fighter = in.FindMap("b")) b.Read(Fields(*fighter));
     in("endMs", endMs)("winner", winner)("ko", ko)("contactMs", contactMs);
-    ev = ReadNumbers(in, "ev");
+    ev = ReadNumbers(in, "ev", ToFloat);
     pathA = ReadPath(in, "pathA");
     pathB = ReadPath(in, "pathB");
 }

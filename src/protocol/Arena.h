@@ -4,16 +4,22 @@
 #include "engine/Geometry.h"
 #include "protocol/Fields.h"
 
-// The map of the arena, which is no ordinary place to go to.
-struct MountBattleArena {
-    static constexpr std::string_view MAP_ID = "7a3c5e21-9b4d-4f6a-8c2e-1d0f3b5a7c9e", MODE = "mount_battle";
-
-    static bool IsArenaMap(std::string_view mapId) { return EqualsIgnoringCase(mapId, MAP_ID); }
-    static bool IsArenaMode(std::string_view mode) { return EqualsIgnoringCase(mode, MODE); }
-};
-
+// The times of one cycle, in Unix milliseconds of the server. What needs the clock or texts is defined in
+// session/MountArenaSched.cpp.
 struct MountArenaSched {
     int64_t regOpenAt = 0, regEndAt = 0, startAt = 0, endAt = 0;
+
+    bool Known() const { return endAt > 0; }
+    std::string Phase() const;  // "off", "register", "closed", "live" and "off" again
+    bool Stale() const;         // over: the next cycle's times are due
+    bool CanRegister() const { return Phase() == "register"; }
+    bool IsLive() const { return Phase() == "live"; }
+
+    // For players, in the device's own time zone.
+    static std::string Clock(int64_t unixMs);  // "14:05", on another day "14:05 Mon"
+    static std::string Duration(int64_t ms);
+    std::string StatusLine() const;  // what goes on and until when
+    std::string DaysLine() const;    // all four times
 
     void Read(const Fields& in) {
         in("regOpenAt", regOpenAt)("regEndAt", regEndAt)("startAt", startAt)("endAt", endAt);
@@ -37,20 +43,27 @@ struct MountBattleFighter {
     std::string evoRarity;
     int wins = 0, losses = 0;
 
+    bool IsEmpty() const { return entryId.empty() && type.empty(); }
+
     void Read(const Fields& in);
 };
 
 struct MountBattlePit {
-    std::string key, phase = "idle", fightId;  // or "fight"
+    static constexpr size_t EVENT_STRIDE = 8;
+
+    std::string key, phase = "idle", fightId;  // "west" or "east"; or "fight"
     int64_t startAt = 0;
     MountBattleFighter a, b;
-    // The fight, eight numbers a blow: milliseconds after the start, who strikes (0 is a), damage, critical from 0.5
-    // on, reflected damage, heal, and the health of a and of b after it.
+    // The fight, EVENT_STRIDE numbers a blow: milliseconds after the start, who strikes (0 is a), damage, critical
+    // above 0.5, reflected damage, heal, and the health of a and of b after it.
     std::vector<float> ev;
     std::vector<Vec2> pathA, pathB;
     float contactMs = 0, endMs = 0;
     int winner = 0;  // 0 is a
     bool ko = false;
+
+    bool IsFight() const { return phase == "fight"; }
+    size_t EventCount() const { return ev.size() / EVENT_STRIDE; }
 
     void Read(const Fields& in);
 };
@@ -58,7 +71,10 @@ struct MountBattlePit {
 struct MountBattleSnapshot {
     std::string home;  // the server that hosts the arena
     std::vector<MountBattlePit> pits;
-    std::vector<MountBattleLine> baseStats;
+    std::vector<MountBattleLine> baseStats;  // what every fighter has before its own lines
+
+    static const std::vector<MountBattleLine> DefaultBaseStats;  // to be shown when there are none
+    const MountBattlePit* Pit(std::string_view key) const;
 
     void Read(const Fields& in) { in("home", home)("pits", pits)("base", baseStats); }
 };
@@ -91,6 +107,8 @@ struct MountArenaBoard {
     std::vector<MountArenaBoardEntry> entries;
     std::vector<MountArenaBoardFight> fights;
     std::vector<MountArenaPairing> upcoming;
+
+    const MountArenaBoardEntry* Entry(std::string_view id) const;
 
     void Read(const Fields& in) { in("home", home)("entries", entries)("fights", fights)("upcoming", upcoming); }
 };

@@ -34,6 +34,12 @@ void Row::Take(const Value& value, std::string_view key, bool& member) const {
     member = value.Bool();
 }
 
+void Row::Take(const Value& value, std::string_view key, Vec2& member) const {
+    std::array<float, 2> point{};
+    Take(value, key, point);
+    member = {point[0], point[1]};
+}
+
 void Row::Take(const Value& value, std::string_view key, Hitbox& member) const {
     std::array<float, 4> box{};
     Take(value, key, box);

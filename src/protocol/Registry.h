@@ -15,6 +15,7 @@
 
 #include <array>
 #include <map>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -73,6 +74,7 @@ private:
     void Take(const Value& value, std::string_view key, float& member) const;
     void Take(const Value& value, std::string_view key, int& member) const;
     void Take(const Value& value, std::string_view key, bool& member) const;
+    void Take(const Value& value, std::string_view key, Vec2& member) const;
     void Take(const Value& value, std::string_view key, Hitbox& member) const;
     template <class Item>
     void Take(const Value& value, std::string_view key, std::vector<Item>& member) const {
@@ -97,6 +99,10 @@ private:
     void Take(const Value& value, std::string_view key, Record& member) const {
         if (!value.IsMap()) Refuse(key, "must be a record");
         member.Read(Row(value, _place + ", " + std::string(key)));
+    }
+    template <class Record>
+    void Take(const Value& value, std::string_view key, std::optional<Record>& member) const {
+        Take(value, key, member.emplace());
     }
 
     const Value& _row;

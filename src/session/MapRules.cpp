@@ -1,7 +1,7 @@
 #include "session/MapRules.h"
 
 #include "engine/Numbers.h"
-#include "protocol/Arena.h"
+#include "protocol/MountBattleArena.h"
 #include "session/MapSession.h"
 #include "ui/L10n.h"
 

@@ -1,17 +1,34 @@
 #include "session/MountArenaState.h"
 
+#include "ui/L10n.h"
+
 // Each message may bring the schedule; one without an end is none.
 void MountArenaState::ApplyMountArenaSched(const Fields& in) {
     std::optional<MountArenaSched> sched;
     in("sched", sched);
-    if (sched && sched->endAt > 0) _state->sched = *sched;
+    if (sched && sched->Known()) _state->sched = *sched;
 }
 
 void MountBattleState::HandleMountBattleStateRaw(const Fields& in) {
     auto snapshot = in.As<MountBattleSnapshot>();
     MountArenaState::ApplyMountArenaSched(in);
-    *_snapshot = std::move(snapshot);
+    *_current = std::move(snapshot);
     OnChanged();
+}
+
+std::string MountBattleState::ServerTag(std::string_view tenant) {
+    if (tenant.empty()) return "?";
+    if (tenant == "_bot") return "BOT";
+    std::string tag(tenant);
+    if (tag[0] >= 'a' && tag[0] <= 'z') tag[0] = char(tag[0] - 'a' + 'A');
+    return tag;
+}
+
+std::string MountBattleState::OwnerMountLabel(std::string_view home, std::string_view tenant, std::string_view owner,
+                                              std::string_view type) {
+    const std::string mount = L10n::GetOrFallback("mount." + std::string(type) + ".name", type);
+    const std::string label = L10n::Format("mb.banner.owner_mount", owner, mount);
+    return tenant.empty() || tenant == home ? label : "[" + ServerTag(tenant) + "] " + label;
 }
 
 void MountArenaState::HandleMountArenaListRaw(const Fields& in) {

@@ -10,20 +10,28 @@
 
 class MountBattleState {
 public:
-    static const MountBattleSnapshot* Snapshot() { return *_snapshot ? &**_snapshot : nullptr; }
+    static const MountBattleSnapshot* Current() { return *_current ? &**_current : nullptr; }
     static constinit inline Event<> OnChanged;
 
     static void HandleMountBattleStateRaw(const Fields& in);
 
+    // Where a fighter comes from: a server, or "_bot" for a mount of the house.
+    static std::string ServerTag(std::string_view tenant);
+    // "ann's Wolf", with its server if that isn't the one at home.
+    static std::string OwnerMountLabel(std::string_view home, std::string_view tenant, std::string_view owner,
+                                       std::string_view type);
+
 private:
-    static inline PerLogin<std::optional<MountBattleSnapshot>> _snapshot;
+    static inline PerLogin<std::optional<MountBattleSnapshot>> _current;
 };
 
 class MountArenaState {
 public:
-    static const MountArenaSched* Sched() { return _state->sched.endAt > 0 ? &_state->sched : nullptr; }
+    static const MountArenaSched& Sched() { return _state->sched; }
     static const MountArenaBoard* Board() { return _state->board ? &*_state->board : nullptr; }
     static const MountArenaNpcInfo* Npc() { return _state->npc ? &*_state->npc : nullptr; }
+    // The entry of the player's mount, "" without one. Defined in items/InventoryController.cpp.
+    static std::string MyEntryId();
     static constinit inline Event<> OnBoardChanged;
     static constinit inline Event<> OnNpcChanged;
     static constinit inline Event<const std::string&, bool> OnActionResult;  // "register", "claim" …, success

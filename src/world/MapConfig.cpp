@@ -14,7 +14,7 @@ static void CheckPictures(const Row& in, const MapLook& look) {
 
 void MapConfig::Read(const Row& in) {
     in("id", mapId)("size", mapSize)("preview", previewSprite)("seasons", seasonVariants);
-    in("ground", look.ground)("border", look.border)("music", look.music);
+    in("ground", look.ground)("border", look.border)("music", look.music).Optional("arena", arena);
     if (mapSize <= 0) in.Refuse("size", "must be above 0");
     in.NeedsSprite("preview", previewSprite);
     CheckPictures(in, look);
@@ -39,6 +39,12 @@ const MapConfig* MapRegistry::GetConfig(std::string_view mapId) {
 }
 
 const MapConfig& MapRegistry::GetDefault() { return Registry<MapConfig>::Rows().front(); }
+
+const MountBattleArena& MapRegistry::GetArena() {
+    const MapConfig* map = GetConfig(MountBattleArena::MAP_ID);
+    if (!map || !map->arena) throw BadRegistry("maps.json lacks the map of the mount arena");
+    return *map->arena;
+}
 
 int MapRegistry::GetOrderIndex(std::string_view mapId) {
     const auto& maps = Registry<MapConfig>::Rows();

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "protocol/MountBattleArena.h"
 #include "protocol/Registry.h"
 
 struct Sprite;
@@ -38,6 +39,7 @@ struct MapConfig {
     std::string previewSprite;
     MapLook look;
     std::vector<MapSeasonVariant> seasonVariants;
+    std::optional<MountBattleArena> arena;  // only the map of the mount arena has one
 
     const MapLook& LookIn(std::string_view season) const;  // its own where the season has none
 
@@ -51,6 +53,7 @@ constexpr int Unknown = std::numeric_limits<int>::max();  // comes after all oth
 
 const MapConfig* GetConfig(std::string_view mapId);  // null for a map without a row; of two the later counts
 const MapConfig& GetDefault();
+const MountBattleArena& GetArena();
 int GetOrderIndex(std::string_view mapId);
 
 }  // namespace MapRegistry

@@ -132,5 +132,6 @@ float MapManager::EffectiveMapSize() const {
 Vec2 MapManager::ClampPosition(Vec2 position) const {
     constexpr float Margin = 1;
     const float furthest = std::max(EffectiveMapSize() / 2 - Margin, 0.0f);
-    return {std::clamp(position.x, -furthest, furthest), std::clamp(position.y, -furthest, furthest)};
+    const Vec2 inside{std::clamp(position.x, -furthest, furthest), std::clamp(position.y, -furthest, furthest)};
+    return _activeMap && _activeMap->arena ? _activeMap->arena->ClampPosition(inside) : inside;
 }

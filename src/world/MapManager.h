@@ -32,7 +32,7 @@ public:
     const std::string& ActiveSeason() const { return _activeSeason; }
 
     float EffectiveMapSize() const;
-    Vec2 ClampPosition(Vec2 position) const;  // a step inside the edge
+    Vec2 ClampPosition(Vec2 position) const;  // a step inside the edge, and out of the arena's pits
 
     void OnStart() override;
     void OnDestroy() override;

@@ -189,6 +189,10 @@ TEST(Records, FightersInTheArena) {
     EXPECT_EQ(pit.b.cycleMs, 640);  // nobody there
     EXPECT_EQ(pit.pathA, (std::vector<Vec2>{{1, 2}, {3, 4}}));
     EXPECT_EQ(pit.ev, (std::vector<float>{1, 0}));
+    const auto snapshot =
+        Read<MountBattleSnapshot>(R"({"pits": [{"key": "west", "pathA": [1, 1e30]}, {"key": "east"}]})");
+    EXPECT_FALSE(snapshot.Pit("west")) << "its way leads off every map";
+    EXPECT_EQ(snapshot.Pit("east")->phase, "idle");
 }
 
 TEST(Records, GoldenHoursAreLabelled) {

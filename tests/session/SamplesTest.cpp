@@ -103,7 +103,7 @@ public:
         _unread.clear();
         _script.Play(type, payload);
         // The arena's messages are not raised but kept.
-        if (type == "mb_state") Hear(*MountBattleState::Snapshot());
+        if (type == "mb_state") Hear(*MountBattleState::Current());
         if (type == "mb_list") Hear(*MountArenaState::Board());
         if (type == "mb_npc") Hear(*MountArenaState::Npc());
         // This one is raised with the whole clan, of which it changed one member.

@@ -256,7 +256,7 @@ TEST_F(StateMessages, AListenerMayEmptyTheCacheThatTheNextOneHearsOf) {
 TEST_F(StateMessages, AScheduleWithoutAnEndIsNone) {
     script.Play("mb_list", R"({"sched": {"endAt": 5}, "upcoming": [{"a": "e"}]})");
     script.Play("mb_npc", R"({"sched": {"endAt": 0}, "cap": 0, "meritToWar": 0})");
-    EXPECT_EQ(MountArenaState::Sched()->endAt, 5);
+    EXPECT_EQ(MountArenaState::Sched().endAt, 5);
     EXPECT_EQ(MountArenaState::Board()->upcoming[0].b, "");
     EXPECT_EQ(MountArenaState::Npc()->cap, 1);
     EXPECT_EQ(MountArenaState::Npc()->meritToWar, 5);

@@ -34,6 +34,24 @@ TEST_F(Maps, TheServerSaysHowLargeAMapIs) {
     EXPECT_EQ(map.ClampPosition({500, -500}), (Vec2{149, -149}));
 }
 
+TEST_F(Maps, NobodyWalksIntoTheArenasPits) {
+    EnterMap(std::string(MountBattleArena::MAP_ID), 96);
+    struct Step {
+        Vec2 to, stands;
+    };
+    for (const auto& [to, stands] : {Step{{3, -21}, {3, -21}},    // where everybody arrives
+                                     {{0, 3}, {0, 3}},            // on the bridge
+                                     {{2.1f, 0}, {2, 0}},         // and over its edge
+                                     {{0, -40}, {0, -24.8f}},     // the wall
+                                     {{-17, 0}, {-17.5f, 0}}}) {  // the rim
+        const Vec2 at = MapManager::Instance->ClampPosition(to);
+        EXPECT_NEAR(Distance(at, stands), 0, 1e-4f) << to.x << " " << to.y;
+    }
+    const MountBattleArena& arena = MapRegistry::GetArena();
+    EXPECT_EQ(arena.StartOf("east", true), (Vec2{8.8f, 5}));
+    EXPECT_EQ(arena.StartOf("East", false), (Vec2{-8.2f, -5.2f}));
+}
+
 TEST_F(Maps, TheLoadingScreenWaitsForTheMapItself) {
     app.Turn();
     EXPECT_FALSE(NetworkManager::IsMapReady("map_highland"));
