@@ -54,7 +54,6 @@ void UIInventoryPage::OpenForSelectionOnly(BagPick pick) {
 void UIInventoryPage::OnEnable() {
     covers = _pick ? Covers::Pick : Covers::BagPage;
     node.element->SetOrder(_pick ? UIFrontOverlay::INVENTORY_PICKER : CanvasOrder::Bag);
-    _hint->Set(_pick ? "ui.bag.hint_pick" : _place == BagPlace::ItemPage ? "ui.bag.hint_items" : "ui.bag.hint_mounts");
 
     const auto bag = InventoryController::Instance;
     const bool isItemPage = _place == BagPlace::ItemPage;
@@ -117,9 +116,15 @@ void UIInventoryPage::OnLateFrame() {
     if (_isStale) Redraw();
 }
 
+const char* UIInventoryPage::Hint(bool isEmpty) const {
+    if (_pick) return isEmpty ? "ui.bag.hint_nothing" : "ui.bag.hint_pick";
+    return _place == BagPlace::ItemPage ? "ui.bag.hint_items" : "ui.bag.hint_mounts";
+}
+
 void UIInventoryPage::Redraw() {
     _isStale = false;
     std::vector<Cell> cells = Cells();
+    _hint->Set(Hint(cells.empty()));
     if (cells.size() > size_t(inventorySize))
         Log::Warning(Filled("[UIInventoryPage] Inventory FULL ({0}/{1}). Block add: {2}", inventorySize, inventorySize,
                             cells[inventorySize].entry.Id()));

@@ -28,6 +28,7 @@ private:
     };
 
     std::vector<Cell> Cells() const;
+    const char* Hint(bool isEmpty) const;  // what can be done here
     void Redraw();
     void HandleItemSelection(const BagEntry& entry, UIInventoryItem& cell);
     void HandleDoubleClickItem(const BagEntry& entry, int quantity);

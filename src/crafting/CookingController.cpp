@@ -67,19 +67,16 @@ BagEntry CookingController::WithPieceLeft(const BagEntry& picked) const {
 
 void CookingController::OnFoodSelected(size_t slot, const BagEntry& picked) {
     SetFood(slot, {});
-    BagEntry food = WithPieceLeft(picked);
-    if (!food) {  // its last piece moves here from another slot
-        food = picked;
-        SetFood(size_t(std::ranges::find(_foods, picked) - _foods.begin()), {});
-    }
-    SetFood(slot, food);
+    const BagEntry food = WithPieceLeft(picked);
+    const auto other = std::ranges::find(_foods, picked);
+    if (!food && other != _foods.end()) SetFood(size_t(other - _foods.begin()), {});  // its last piece moves here
+    SetFood(slot, food ? food : picked);
     _errorDisplay->Hide();
     HideGained();
     RefreshAll();
 }
 
 void CookingController::SetFood(size_t slot, const BagEntry& food) {
-    if (slot >= SlotCount) return;
     _foods[slot] = food;
     _foodPickers[slot]->SetData(food, 1);
 }

@@ -162,6 +162,11 @@ TEST_F(Touching, TheJoysticksWayIsNeverLongerThanOne) {
     stick.Show();
     Do(Phase::Move, middle + Vec2{0, -300});
     EXPECT_GT(stick.Value().y, 0.7f) << "the thumb is still there";
+    stick.LetGo();
+    Do(Phase::Move, middle + Vec2{300, 0});
+    EXPECT_EQ(stick.Value(), Vec2{}) << "it has to come anew";
+    Do(Phase::Up, middle), Do(Phase::Down, middle), Do(Phase::Move, middle + Vec2{300, 0});
+    EXPECT_GT(stick.Value().x, 0.7f);
     Do(Phase::Up, middle);
     EXPECT_EQ(stick.Value(), Vec2{});
 }
