@@ -19,11 +19,12 @@ void EquipmentPlayerManager::OnCreate() {
 EquipmentPlayerManager::Slot EquipmentPlayerManager::AddSlot(Box& column, const char* type) {
     constexpr float Size = 104;
     auto& cell = column.Add<UIInventoryItem>({.width = Size, .height = Size, .name = std::string("worn_") + type});
+    cell.emptyFrame = "ui/hud";
     auto& emptyIcon = cell.Add<Image>({.at = At::Centre}, IconLoader::LoadEquipmentSlotIcon(type));
     Listen(cell.OnItemClicked, [](const BagEntry& entry, UIInventoryItem&) { UIInventoryDescription::Show(entry); });
     Listen(cell.OnItemDoubleClicked, [](const BagEntry& entry) {
         const auto equipment = EquipmentManager::Instance;
-        if (!equipment || InventoryController::Instance->IsSubInventoryFull()) return;
+        if (!equipment) return;
         if (const auto hud = UIManager::Instance) hud->CloseAllPanelActive();
         equipment->UnEquipItem(entry);
     });

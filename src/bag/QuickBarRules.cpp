@@ -20,13 +20,15 @@ std::optional<Refusal> WhyNotOnQuickBar(const BagEntry& entry) {
     }
     const PlayerMount* mount = entry.Mount();
     if (mount && mount->IsBaby())
-        return Refusal{.log = label + " is_baby=true → chặn SubInventory, mount chưa trưởng thành không thể equip"};
+        return Refusal{.notice = L10n::Get("msg.mount.too_young"),
+                       .log = label + " is_baby=true → chặn SubInventory, mount chưa trưởng thành không thể equip"};
     if (mount && mount->isPet) return Refusal{.log = label + " isPet=true → chặn SubInventory, pet không cưỡi được"};
     if (entry.IsMarketListed()) return Refusal{.log = label + " isMarketListed=true → chặn SubInventory"};
     if (mount && mount->IsSeasonLocked())
         return Refusal{.notice = L10n::Format("msg.mount.season_locked_client", mount->LineCount())};
     if (mount && mount->IsArenaLocked()) return Refusal{.notice = L10n::Get("msg.mount.arena_locked")};
     if (InventoryController::Instance->IsSubInventoryFull())
-        return Refusal{.log = "[Inventory] SubInventory đã đầy → không thể thêm " + LabelOf(entry)};
+        return Refusal{.notice = L10n::Get("msg.quick_bar_full"),
+                       .log = "[Inventory] SubInventory đã đầy → không thể thêm " + LabelOf(entry)};
     return {};
 }

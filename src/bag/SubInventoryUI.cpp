@@ -11,6 +11,7 @@ void SubInventoryUI::OnCreate() {
     Box& row = *node.Get<Box>();
     for (size_t i = 0; i < InventoryController::QuickBarCells; ++i) {
         auto& cell = row.Add<UIInventoryItem>({.width = Cell, .height = Cell, .name = "quick"});
+        cell.emptyFrame = "ui/hud";
         Listen(cell.OnItemClicked, [this](const BagEntry& entry, UIInventoryItem&) {
             UIInventoryDescription::Show(entry);
             _selected = entry;

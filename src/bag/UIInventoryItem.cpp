@@ -45,7 +45,7 @@ void UIInventoryItem::SetData(const BagEntry& entry, int displayQtyOverride) {
 void UIInventoryItem::ResetData() {
     _entry = {};
     _displayQtyOverride = -1;
-    SetFrame("ui/cell/empty");
+    SetFrame(emptyFrame);
     for (Element* part :
          std::initializer_list<Element*>{_itemImage.Get(), _quantityTxt.Get(), _lock.Get(), _seedYield.Get()})
         if (part) part->Hide();

@@ -28,7 +28,8 @@ public:
     Event<const BagEntry&, UIInventoryItem&> OnItemClicked;
     Event<const BagEntry&> OnItemDoubleClicked;  // never on what is locked
     Event<const BagEntry&, UIInventoryItem&> OnItemHold;
-    bool canBeHeld = true;  // else a long press is an ordinary tap
+    const char* emptyFrame = "ui/cell/empty";  // on the HUD a dark one, which is seen on grass and sand
+    bool canBeHeld = true;                     // else a long press is an ordinary tap
     Event<UIInventoryItem&> OnEmptySlotClicked;
 
     void OnCreate() override;

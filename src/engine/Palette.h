@@ -29,6 +29,7 @@ constexpr Colour Error = Red;                   // on paper
 constexpr Colour OnDark = Paper;
 constexpr Colour GoodOnDark = Colour::Hex(0x6fdc5c);
 constexpr Colour Danger = Colour::Hex(0xe8533f);  // on dark
+constexpr Colour Foe = Colour::Hex(0xff9a6b);     // a boss's name on dark, readable when small
 constexpr Colour Gold = Colour::Hex(0xf7c244);
 constexpr Colour LightGold = Colour::Hex(0xfff2a6);
 constexpr Colour DarkGold = Colour::Hex(0x8a4728);  // amounts of money on paper

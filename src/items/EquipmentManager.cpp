@@ -4,7 +4,9 @@
 
 #include "engine/Log.h"
 #include "protocol/Cosmetics.h"
+#include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
+#include "ui/L10n.h"
 
 std::string EquipmentManager::SlotFor(const BagEntry& entry) {
     if (entry.Mount()) return "mount";
@@ -63,7 +65,8 @@ void EquipmentManager::SendDataEquipment(const BagEntry& entry) {
 
 void EquipmentManager::UnEquipItem(const BagEntry& entry) {
     const auto bag = InventoryController::Instance;
-    if (!bag || !entry || bag->IsSubInventoryFull()) return;
+    if (!bag || !entry) return;
+    if (bag->IsSubInventoryFull()) return NetworkEvents::OnNotifyReceived("user", L10n::Get("msg.quick_bar_full"));
     const BagEntry worn = GetSlotByType(SlotFor(entry));
     if (!worn) return;
     worn.Item() ? worn.Item()->Select() : worn.Mount()->Select();

@@ -149,6 +149,19 @@ TEST_F(BagUse, SellsAsManyAsThePlayerChooses) {
     reload->End();
 }
 
+TEST_F(BagUse, AFullQuickBarSaysWhyNothingComesOff) {
+    std::vector<PlayerItem> items{Item("sword", "weapon")};
+    items[0].isEquipped = true;
+    for (size_t i = 0; i < InventoryController::QuickBarCells; ++i) {
+        items.push_back(Item("potion" + std::to_string(i), "potion"));
+        items.back().isSelected = true;
+    }
+    Load(items);
+    Tap("worn_weapon", 2);
+    EXPECT_FALSE(notice.empty());
+    EXPECT_EQ(Bag().In(BagPlace::Worn).size(), 1u);
+}
+
 TEST_F(BagUse, ASlowFingerTapsTwice) {
     Load({Item("sword", "weapon")});
     PanelDirectory::Open("inventory");
