@@ -33,10 +33,12 @@ void NotifyQueueController::OnCreate() {
     Listen(NetworkEvents::OnNotifyReceived, &NotifyQueueController::HandleNotifyReceived);
 }
 
-// Below the HUD's corners, and higher up while a panel has taken their place.
+// Below the HUD's corners, and higher up while a panel has taken their place; of a page of the bag they cover the
+// title, not the things.
 void NotifyQueueController::OnFrame() {
-    constexpr float Highest = 96, BelowHud = 540;
-    const float top = MainHudElement::IsHudSeen() ? BelowHud : Highest;
+    constexpr float Highest = 96, OnTitle = 336, BelowHud = 540;
+    const bool isBagOpen = UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage);
+    const float top = !MainHudElement::IsHudSeen() ? Highest : isBagOpen ? OnTitle : BelowHud;
     if (top != std::exchange(_top, top)) MoveToSlots();
 }
 
