@@ -3,6 +3,7 @@ import math
 
 from icon_gear import icon, shield, sword
 from icon_goods import ingot, log
+from mounts import NIGHT
 from pixels import grow, ramp
 
 
@@ -192,11 +193,12 @@ def cross():
 
 # ---- mounts, by their heads
 
-MOUNT_COATS = {     # coat and mane, then the finery of the second tier
-    "horse": [("wood", "hair", None), ("white", "gold", "red")],
-    "wolf": [("steel", "stone", None), ("plum", "red", "gold")],
-    "unicorn": [("white", "blue", None), ("white", "epic", "gold")],
-    "tiger": [(["wood0", "wood1", "gold0", "gold1", "gold2", "paper"], "hair", None), ("white", "blue", "gold")],
+MOUNT_COATS = {     # by tier: coat and mane (a tiger's stripes), then the finery of the better ones
+    "horse": [("wood", "hair", None), ("plum", "steel", "gold"), ("red", "gold", "blue")],
+    "wolf": [("steel", "stone", None), ("plum", "red", "gold"), ("water", "white", "gold")],
+    "unicorn": [("white", "blue", None), ("white", "epic", "gold"), (NIGHT, "water", "gold")],
+    "tiger": [(["wood0", "wood1", "gold0", "gold1", "gold2", "paper"], "hair", None), ("white", "blue", "gold"),
+              (NIGHT, ["gold1", "gold2", "gold3", "gold3", "gold3", "gold3"], "red")],
 }
 
 

@@ -63,6 +63,13 @@ def saddle(s, stance, cloth):
     s.fill(blanket.mask & (s.Y > y - 11) & (s.Y < y - 8.5), "wood2")
 
 
+def spines(s, stance, tone):
+    """Shards along the back, before and behind the rider."""
+    x, y = stance.trunk
+    for dx, dy, tall in ((-19, -3, 6), (-14, -6, 8), (9, -10, 8)):
+        s.shade(s.polygon([(x + dx - 3, y + dy), (x + dx - 4, y + dy - tall), (x + dx + 3, y + dy - 1)]), tone)
+
+
 def eye(s, x, y, stance, iris="stone4"):
     if stance.eyes == "open":
         s.dot(x, y, "ink", 3, 5).dot(x, y, iris, 1, 2)
@@ -72,7 +79,7 @@ def eye(s, x, y, stance, iris="stone4"):
 
 # ---- horse and unicorn
 
-def horse_leg(s, stance, x, forward, lift, far, coat, hoof, **_):
+def horse_leg(s, stance, x, forward, lift, far, coat, hoof, feathering=None, **_):
     x, y = MIDDLE + x, stance.trunk[1]
     foot, ground = x + forward, GROUND - lift
     knee = (x + forward * .5, (y + ground) / 2 + 1.5)
@@ -81,6 +88,9 @@ def horse_leg(s, stance, x, forward, lift, far, coat, hoof, **_):
     s.fill(s.polygon([(foot - 3.6, ground - 4.4), (foot + 3.2, ground - 4.4), (foot + 4.4, ground), (foot - 4, ground)]),
            horn[1])
     s.fill(s.rect(foot - 3, ground - 4, 2, 3), horn[2])
+    if feathering:  # long hair over the hoof
+        s.fill(s.polygon([(foot - 3, ground - 9), (foot + 3, ground - 9), (foot + 4, ground - 4), (foot - 6, ground - 2)]),
+               ramp(feathering)[2 if far else 3])
 
 
 def horse_body(s, stance, coat, mane, cloth, horn=False, armour=None, wing=None, **_):
@@ -168,7 +178,7 @@ def paw_leg(s, stance, x, forward, lift, far, coat, stripes=None, **_):
         s.dot(knee[0] - 3, knee[1] - 1, stripes, 3).dot(foot, ground - 6, stripes, 3)
 
 
-def wolf_body(s, stance, coat, fluff, cloth, iris="gold2", collar=None, **_):
+def wolf_body(s, stance, coat, fluff, cloth, iris="gold2", collar=None, spikes=None, **_):
     x, y = stance.trunk
     fur, light = ramp(coat), ramp(fluff)
     head_x, head_y = x + 22 + stance.head[0], y - 12 + stance.head[1]
@@ -212,6 +222,8 @@ def wolf_body(s, stance, coat, fluff, cloth, iris="gold2", collar=None, **_):
             q.dot(head_x + 1, head_y, "ink", 5, 1)
 
     s.piece(tail)
+    if spikes:
+        s.piece(lambda q: spines(q, stance, spikes))
     s.piece(trunk)
     s.piece(lambda q: saddle(q, stance, cloth))
     s.piece(ruff)
@@ -220,7 +232,7 @@ def wolf_body(s, stance, coat, fluff, cloth, iris="gold2", collar=None, **_):
     s.piece(lambda q: ear(q, 1, 17, 3))
 
 
-def tiger_body(s, stance, coat, fluff, cloth, stripes, armour=None, iris="leaf3", **_):
+def tiger_body(s, stance, coat, fluff, cloth, stripes, armour=None, iris="leaf3", spikes=None, **_):
     x, y = stance.trunk
     fur, light = ramp(coat), ramp(fluff)
     head_x, head_y = x + 22 + stance.head[0], y - 13 + stance.head[1]
@@ -270,6 +282,8 @@ def tiger_body(s, stance, coat, fluff, cloth, stripes, armour=None, iris="leaf3"
             q.dot(head_x + 1, head_y, "ink", 5, 1)
 
     s.piece(tail)
+    if spikes:
+        s.piece(lambda q: spines(q, stance, spikes))
     s.piece(trunk)
     if armour:
         s.piece(lambda q: q.shade(q.ball(x + 13, y + 1, 6.5, 7), armour, cuts=(-.2, .3, .8, 2)))
@@ -282,18 +296,26 @@ def tiger_body(s, stance, coat, fluff, cloth, stripes, armour=None, iris="leaf3"
 # ---- the herd
 
 ORANGE = ["wood0", "gold0", "skin1", "gold1", "gold2", "gold3"]
+NIGHT = ["ink", "stone0", "night", "plum", "stone1", "mauve"]
 
 MOUNTS = {
     "horse_0": (horse_leg, horse_body, dict(coat="wood", mane="hair", hoof="stone", cloth="red")),
     "horse_1": (horse_leg, horse_body, dict(coat="plum", mane="steel", hoof="gold", cloth="blue", armour="gold")),
+    "horse_2": (horse_leg, horse_body, dict(coat="red", mane="gold", hoof="gold", cloth="blue", armour="gold",
+                                            feathering="gold")),
     "unicorn_0": (horse_leg, horse_body, dict(coat="white", mane="blue", hoof="stone", cloth="epic", horn=True)),
     "unicorn_1": (horse_leg, horse_body, dict(coat="white", mane="epic", hoof="gold", cloth="blue", horn=True,
                                               wing="white")),
+    "unicorn_2": (horse_leg, horse_body, dict(coat=NIGHT, mane="water", hoof="gold", cloth="epic", horn=True,
+                                              wing="water", feathering="water")),
     "wolf_0": (paw_leg, wolf_body, dict(coat="steel", fluff="white", cloth="leaf")),
     "wolf_1": (paw_leg, wolf_body, dict(coat="plum", fluff="blue", cloth="red", iris="water3", collar="gold")),
+    "wolf_2": (paw_leg, wolf_body, dict(coat="water", fluff="white", cloth="epic", collar="gold", spikes="white")),
     "tiger_0": (paw_leg, tiger_body, dict(coat=ORANGE, fluff="paper", cloth="blue", stripes="wood0")),
     "tiger_1": (paw_leg, tiger_body, dict(coat="white", fluff="white", cloth="red", stripes="stone0", armour="gold",
                                           iris="blue2")),
+    "tiger_2": (paw_leg, tiger_body, dict(coat=NIGHT, fluff="steel", cloth="red", stripes="gold2", armour="gold",
+                                          iris="gold3", spikes="gold")),
 }
 
 NEAR_LEGS, FAR_LEGS = (8, -13), (12, -9)  # front and hind, from the middle of the trunk

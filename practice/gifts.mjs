@@ -3,7 +3,7 @@ import { newBaby } from './babies.mjs';
 import * as data from './data.mjs';
 import { canWear, putOn, wardrobeChanged } from './equipment.mjs';
 import { wearNextFinery } from './finery.mjs';
-import { newItem, newMount, sendItems, sendMounts } from './items.mjs';
+import { FEMALE, MALE, newItem, newMount, sendItems, sendMounts } from './items.mjs';
 import { drawLine } from './lines.mjs';
 import { addLoadout } from './loadouts.mjs';
 import { giveLoot } from './loot.mjs';
@@ -18,6 +18,12 @@ const GIFT_CODES = {
     ],
   },
   FRIENDS: { rewards: [{ kind: 'mount', key: 'unicorn', quantity: 1, evolved: 0 }] },
+  STABLE: {
+    rewards: [
+      { kind: 'mount_pair', key: 'wolf', quantity: 1, evolved: 0 },
+      { kind: 'currency', key: 'green_diamond', quantity: 1500, evolved: 0 },
+    ],
+  },
   EVERYTHING: { rewards: [], message: 'giftcode_everything', give: giveEverything },
   WORKSHOPS: {
     rewards: [
@@ -32,8 +38,13 @@ const GIFT_CODES = {
 
 export const newRecord = () => ({ usedCodes: [] });
 
-function giveMount(player, mount) {
-  player.record.mounts.push(mount);
+const areMounts = ({ kind }) => kind === 'mount' || kind === 'mount_pair';
+
+const newMounts = (owner, { kind, key, evolved }) => (
+  kind === 'mount' ? [newMount(owner, key, { evolved })] : [FEMALE, MALE].map((gender) => newMount(owner, key, { evolved, gender })));
+
+function giveMounts(player, ...mounts) {
+  player.record.mounts.push(...mounts);
   player.world.store.changed();
   sendMounts(player);
 }
@@ -44,7 +55,7 @@ function giveEverything(player) {
     { kind: 'item_drop', type, amount: stackable || category === 'food' ? 10 : 1, evolved: Math.min(tiers - 1, 3) }));
   giveLoot(player, items);
   for (const { type, tier } of data.mounts.values()) player.record.mounts.push(newMount(player.username, type, { evolved: tier }));
-  giveMount(player, newBaby(player.username, 'wolf'));
+  giveMounts(player, newBaby(player.username, 'wolf'));
   addLoadout(player);
   addLoadout(player);
 }
@@ -79,8 +90,8 @@ export const answers = {
     if (wearsOut) player.record.usedCodes.push(name);
     player.send('giftcode_result', { success: true, message, code: name, rewards });
     give?.(player);
-    for (const { key, evolved } of rewards.filter(({ kind }) => kind === 'mount')) giveMount(player, newMount(player.username, key, { evolved }));
-    giveLoot(player, rewards.filter(({ kind }) => kind !== 'mount').map(({ kind, key, quantity, evolved }) => (
+    for (const reward of rewards.filter(areMounts)) giveMounts(player, ...newMounts(player.username, reward));
+    giveLoot(player, rewards.filter((reward) => !areMounts(reward)).map(({ kind, key, quantity, evolved }) => (
       { kind: kind === 'currency' ? 'currency' : 'item_drop', type: key, amount: quantity, evolved })));
   },
 };

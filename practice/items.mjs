@@ -1,6 +1,7 @@
 // Items and mounts: what a player owns, and the bag it lies in. What can be done with it is told in equipment.mjs,
 // food.mjs, babies.mjs, trade.mjs and loadouts.mjs.
 import crypto from 'node:crypto';
+import { oneOf } from './chance.mjs';
 import * as data from './data.mjs';
 import { STAT_CONFIGS } from './lines.mjs';
 
@@ -18,6 +19,8 @@ const STATS = {
 
 // In percent, but for the caps.
 export const EVOLVE_RATES = { craft: 20, breed: 15, twin: 5, lineCap: 12, mountLineCap: 0, claimFed: 65, claimUnfed: 30 };
+
+export const [FEMALE, MALE] = [0, 1];
 
 const MOUNT_SPEED = { horse: 45, wolf: 55, unicorn: 65, tiger: 70 };
 
@@ -47,7 +50,7 @@ export function newMount(owner, type, fields = {}) {
   const speed = MOUNT_SPEED[type] ?? 40;
   return {
     id: crypto.randomUUID(), playerId: owner, mount: { id: type, name: data.titleOf(type), health: 200, speed, type, stats: [] },
-    isPet: false, isSelected: false, isEquipped: false, evolved, gender: 1, ext_effect: [{ key: 'Speed', value: speed * (1 + evolved * 0.2) }],
+    isPet: false, isSelected: false, isEquipped: false, evolved, gender: oneOf([FEMALE, MALE]), ext_effect: [{ key: 'Speed', value: speed * (1 + evolved * 0.2) }],
     baby_effect: [], evo_effect: evolved > 0 ? [{ key: 'Health', value: 10 }] : [], evo_rarity: evolved > 0 ? 'rare' : 'common',
     stage_index: 0, stage_total: 0, phase: 0, countdown_seconds: 0, is_baby: 0, baby_quest: null,
     allowBreed: true, isMarketListed: false, isBred: false, isRaised: false,

@@ -2,6 +2,7 @@
 // docs/writing.md tells what a part can bring.
 export * as autofarm from './autofarm.mjs';
 export * as babies from './babies.mjs';
+export * as breeding from './breeding.mjs';
 export * as casts from './casts.mjs';
 export * as clan from './clan.mjs';
 export * as combat from './combat.mjs';

@@ -26,11 +26,13 @@
 #include "hud/RemoteInfoPanel.h"
 #include "hud/RenamePanelUI.h"
 #include "hud/SettingController.h"
+#include "mounts/BreedingController.h"
 #include "ui/PanelDirectory.h"
 #include "world/ChangeMapPanelUI.h"
 
 void AddPanels() {
     PanelDirectory::Add<AutoFarmPanelUI>("autoFarm");
+    PanelDirectory::Add<BreedingController>("breeding");
     PanelDirectory::Add<ItemTypeSelectorView>("chooseItemType");
     PanelDirectory::Add<OutfitSelectorView>("chooseOutfit");
     PanelDirectory::Add<SeedCloneView>("cloneSeed");

@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "crafting/WorkshopPanelBase.h"
+#include "bag/WorkshopPanelBase.h"
 
 class PlayerStatsUI;
 class ServiceErrorDisplay;

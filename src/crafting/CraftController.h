@@ -2,7 +2,7 @@
 // At the smith's: a rune turns a blank into equipment, and an active outfit gives it a chance to come out evolved.
 // ItemCraftReturnView shows what came of it.
 
-#include "crafting/WorkshopPanelBase.h"
+#include "bag/WorkshopPanelBase.h"
 #include "items/IInventoryFilter.h"
 #include "protocol/Cosmetics.h"
 

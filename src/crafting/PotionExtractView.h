@@ -1,7 +1,7 @@
 #pragma once
 // Makes one potion of many herbs: the more and the better they are, the more it heals.
 
-#include "crafting/WorkshopPanelBase.h"
+#include "bag/WorkshopPanelBase.h"
 
 struct PotionExtractResultMessage;
 

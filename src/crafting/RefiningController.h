@@ -1,8 +1,8 @@
 #pragma once
 // Makes one line of a rune better, for green diamonds: the more often a rune has been refined, the more it takes.
 
+#include "bag/WorkshopPanelBase.h"
 #include "crafting/StatLineChoice.h"
-#include "crafting/WorkshopPanelBase.h"
 
 class ServiceErrorDisplay;
 struct RefineResultMessage;

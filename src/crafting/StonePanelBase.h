@@ -2,7 +2,7 @@
 // What the panels of the stone workshop share beside what all workshops do: one kind of answer, which names the
 // operation, and the stones that come of it.
 
-#include "crafting/WorkshopPanelBase.h"
+#include "bag/WorkshopPanelBase.h"
 #include "protocol/Workshops.h"
 
 class StonePanelBase : public WorkshopPanelBase {

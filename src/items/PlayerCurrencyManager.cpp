@@ -74,7 +74,6 @@ void PlayerCurrencyManager::OnCreate() {
         if (result.success)
             ApplyServiceCost(CurrencyType::red_diamond, result.newCurrencyTotal);  // always paid in these
     });
-    // These have changed the player's record already; prices that are shown somewhere want to know, too.
+    // It has changed the player's record already; prices that are shown somewhere want to know, too.
     Listen(NetworkEvents::OnPlayerDataLoaded, RefreshFromPlayerData);
-    Listen(NetworkEvents::OnBreedingResult, [](auto&) { RefreshFromPlayerData(); });
 }

@@ -12,6 +12,7 @@ void WorkshopOrders::OnCreate() {
     Listen(NetworkEvents::OnRefineResult, &WorkshopOrders::HandleRefineResult);
     Listen(NetworkEvents::OnReturnCraftItem, &WorkshopOrders::HandleCraftingResult);
     Listen(NetworkEvents::OnCookingResult, &WorkshopOrders::HandleCookingResult);
+    Listen(NetworkEvents::OnBreedingResult, &WorkshopOrders::HandleBreedingResult);
     Listen(NetworkEvents::OnLoadPlayerItem, [](auto&) {
         for (auto& [kind, orders] : *_waiting)
             for (WorkshopOrder& order : orders) order.isOlderThanList = true;
@@ -101,4 +102,24 @@ void WorkshopOrders::HandleRefineResult(const RefineResultMessage& result) {
     rune.stats = result.rune->stats;
     rune.countRefine = result.countRefine;
     bag->Changed();
+}
+
+// Either purse may have paid, and the answer names its new total. The parents leave the bag before their young come.
+void WorkshopOrders::HandleBreedingResult(const BreedingResultMessage& result) {
+    const WorkshopOrder order = Take(Breeding);
+    if (!result.success) return;
+    PlayerCurrencyManager::ApplyServiceCost(CurrencyType::green_diamond, result.newGreenDiamond);
+    PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, result.newRedDiamond);
+    if (result.newGreenDiamond < 0 && result.newRedDiamond < 0)
+        PlayerCurrencyManager::DeductCost(order.currency, order.price);
+
+    std::vector<std::string> parents = result.deletedMountIds;
+    if (parents.empty()) {
+        Log::Warning("[BreedingController] deletedMountIds rỗng — fallback xóa theo _mountA/_mountB.id.");
+        for (const BagEntry& parent : order.used) parents.push_back(parent.Id());
+    }
+    const auto bag = InventoryController::Instance;
+    for (const std::string& id : parents) bag->RemoveMountFromInventory(id);
+    for (const auto* baby : {&result.babyMount, &result.babyMountTwin})
+        if (*baby) bag->AddMountToInventory(**baby);
 }

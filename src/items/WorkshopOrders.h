@@ -26,7 +26,7 @@ class WorkshopOrders : public Component {
 public:
     // Kinds beside the operations on stones.
     static constexpr const char *Crafting = "craftingItem", *Cooking = "cooking", *Brewing = "potion_extract",
-                                *Refining = "refine_rune";
+                                *Refining = "refine_rune", *Breeding = "breeding";
 
     static void Place(const std::string& kind, WorkshopOrder order) { (*_waiting)[kind].push_back(std::move(order)); }
     static bool IsWaiting(const std::string& kind);
@@ -45,6 +45,7 @@ private:
     void HandleRefineResult(const RefineResultMessage& result);
     void HandleCraftingResult(const CraftingResult& result);
     void HandleCookingResult(const CookingResultMessage& result);
+    void HandleBreedingResult(const BreedingResultMessage& result);
 
     static inline PerLogin<std::map<std::string, std::deque<WorkshopOrder>>> _waiting;
 };

@@ -27,7 +27,8 @@ protected:
     virtual void BuildInputs(Box& page) = 0;
     virtual void BuildResult(Box& /*result*/) {}  // what it shows below the things that came out
     virtual bool HasSelection() const = 0;
-    virtual int Cost() const = 0;              // below 0: not known yet
+    virtual int Cost() const = 0;  // below 0: not known yet
+    virtual CurrencyType Currency() const { return _words.currency; }
     virtual std::string RateText() const = 0;  // the chance, or what will come of it; markup
     virtual void OnActionClicked() = 0;
     virtual void ClearSelection() = 0;

@@ -1,4 +1,4 @@
-#include "crafting/WorkshopPanelBase.h"
+#include "bag/WorkshopPanelBase.h"
 
 #include "bag/UIInventoryItem.h"
 #include "engine/Log.h"
@@ -47,6 +47,7 @@ UIInventoryItem& WorkshopPanelBase::AddPicker(Box& row, const char* name, const 
 void WorkshopPanelBase::OnEnable() {
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &WorkshopPanelBase::RefreshAll);
     Listen(NetworkEvents::OnRoomReconnected, &WorkshopPanelBase::Unlock);
+    Listen(L10n::OnLanguageChanged, &WorkshopPanelBase::RefreshAll);
     _inFlight = false;
     ClearSelection();
     HideGained();
@@ -57,7 +58,7 @@ void WorkshopPanelBase::OnDisable() { ClearSelection(); }
 
 void WorkshopPanelBase::RefreshAll() {
     const int cost = Cost();
-    const bool isAffordable = cost >= 0 && _featureCost->SetCost(cost, _words.currency);
+    const bool isAffordable = cost >= 0 && _featureCost->SetCost(cost, Currency());
     if (cost < 0) _featureCost->Hide();
     for (const Picker& picker : _pickers) {
         picker.picture->Show(picker.cell->IsEmpty());
@@ -80,7 +81,7 @@ void WorkshopPanelBase::SendRequest(const std::function<void()>& send, WorkshopO
     _inFlight = true;
     HideGained();
     order.price = Cost();
-    order.currency = _words.currency;
+    order.currency = Currency();
     WorkshopOrders::Place(_words.op, std::move(order));
     Later("answer", RequestTimeoutSec, [this] {
         Log::Warning(std::string("[") + _words.op + "] Server không trả lời — mở khoá nút.");
