@@ -4,7 +4,7 @@
 // change, so that what others see of it is what they would see of a person.
 import { hear } from './answers.mjs';
 import { between, oneOf } from './chance.mjs';
-import { distance } from './combat.mjs';
+import { distance, swingSeconds } from './combat.mjs';
 import { fineryOf } from './finery.mjs';
 import { newItem, newMount } from './items.mjs';
 import { walkingSpeed } from './movement.mjs';
@@ -168,8 +168,7 @@ class Bot {
 
   #swing(now) {
     this.#stand();
-    const { atkSpeed } = this.player.stats;
-    const cycle = 1 / (1.5 + (6 * Math.min(atkSpeed, 400)) / 400);
+    const cycle = swingSeconds(this.player.stats.atkSpeed);
     if (!this.isSwinging || now >= this.swingAt + cycle * 1000) {
       this.isSwinging = true;
       this.hasHit = false;

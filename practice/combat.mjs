@@ -8,13 +8,16 @@ const REACH = 5;                 // two figures, a mount and what they moved on 
 const SHORTEST_CYCLE_MS = 90;    // no attack rate is faster
 const RESPAWN_SHIELD_SECONDS = 60;
 
+// From one blow to the next, by the attack speed.
+export const swingSeconds = (atkSpeed) => 1 / (1.5 + (6 * Math.min(atkSpeed, 400)) / 400);
+
 // Both sides bring atk, accuracy, critical, lifeSteal, armor and counter.
-export function strike(attacker, defender) {
+export function strike(attacker, defender, random = Math.random) {
   const armor = Math.max(defender.armor - attacker.accuracy, 0);
   let damage = Math.max((attacker.atk - armor / 2) * (1 - armor / (armor + ARMOR_MITIGATION)), 1);
-  const isCrit = Math.random() < attacker.critical * 0.005;
+  const isCrit = random() < attacker.critical * 0.005;
   if (isCrit) damage *= 2;
-  const share = (points) => (Math.random() < points * 0.005 ? damage * between(0.3, 0.5) : 0);
+  const share = (points) => (random() < points * 0.005 ? damage * between(0.3, 0.5, random) : 0);
   return { damage, isCrit, lifestealHeal: share(attacker.lifeSteal), reflectDamage: share(defender.counter) };
 }
 

@@ -4,8 +4,8 @@ import { isEquipment, sendItems, sendMounts } from './items.mjs';
 const listOf = ({ record }, isMount) => (isMount ? record.mounts : record.items);
 const find = (player, isMount, id) => listOf(player, isMount).find((thing) => thing.id === id);
 
-// What is for sale stays in the bag, and a baby carries nobody.
-const isFree = (thing) => Boolean(thing) && !thing.isMarketListed && !thing.is_baby;
+// What is for sale or in the arena stays in the bag, and a baby carries nobody.
+const isFree = (thing) => Boolean(thing) && !thing.isMarketListed && !thing.arenaEntryId && !thing.is_baby;
 
 const isWorn = ({ isEquipped }) => isEquipped;
 

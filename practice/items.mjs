@@ -70,8 +70,8 @@ export const newRecord = (owner) => ({
 
 export const info = () => ({ statConfigs: STAT_CONFIGS, evolveRates: EVOLVE_RATES });
 
-// Neither worn nor at hand on the quick bar nor for sale: only such things are used up.
-export const isSpare = ({ isEquipped, isSelected, isMarketListed }) => !isEquipped && !isSelected && !isMarketListed;
+// Neither worn nor at hand on the quick bar nor for sale nor in the arena: only such things are used up.
+export const isSpare = ({ isEquipped, isSelected, isMarketListed, arenaEntryId }) => !isEquipped && !isSelected && !isMarketListed && !arenaEntryId;
 
 // A soup or potion that somebody made shares no row with others.
 const linesOf = ({ stats, extEffects }) => JSON.stringify([stats, extEffects]);

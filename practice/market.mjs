@@ -128,7 +128,7 @@ export const answers = {
     const { type, thing } = findThing(player, request);
     const price = Math.trunc(request.price);
     const range = thing && listingRange(thing);
-    if (!range || thing.isEquipped || thing.isActive || thing.isMarketListed) return refuseListing(player, request, 'item_not_listable');
+    if (!range || thing.isEquipped || thing.isActive || thing.isMarketListed || thing.arenaEntryId) return refuseListing(player, request, 'item_not_listable');
     if (!(price >= range.min && price <= range.max)) return refuseListing(player, request, 'price_invalid');
     const fee = listingFee(thing, price);
     if (player.record.red_diamond < fee) return refuseListing(player, request, 'not_enough_diamond');

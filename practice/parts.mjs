@@ -1,5 +1,6 @@
 // The parts of the game. Each is a file or a few of its own and has a line here; their order means nothing.
 // docs/writing.md tells what a part can bring.
+export * as arena from './arena.mjs';
 export * as autofarm from './autofarm.mjs';
 export * as babies from './babies.mjs';
 export * as breeding from './breeding.mjs';

@@ -13,7 +13,7 @@ export const answers = {
     const thing = list.find(({ id }) => id === itemId);
     const price = thing && sellPrice(thing);
     if (!price) return refuseSale(player, request, thing ? 'item_not_sellable' : 'item_not_found');
-    if (thing.isEquipped || thing.isMarketListed) return refuseSale(player, request, 'item_in_use');
+    if (thing.isEquipped || thing.isMarketListed || thing.arenaEntryId) return refuseSale(player, request, 'item_in_use');
     const count = isMount ? 1 : Math.min(Math.max(Math.trunc(quantity) || 1, 1), thing.quantity);
     if (isMount) list.splice(list.indexOf(thing), 1);
     else takeFromBag(player, thing, count);
