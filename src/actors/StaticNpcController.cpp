@@ -6,6 +6,8 @@
 #include "actors/InteractionDetector.h"
 #include "actors/Player.h"
 #include "engine/Widgets.h"
+#include "protocol/Rankings.h"
+#include "session/SessionCaches.h"
 #include "ui/CanvasOrder.h"
 #include "ui/L10n.h"
 #include "ui/MainHudElement.h"
@@ -70,7 +72,7 @@ void StaticNpcController::OnCreate() {
     if (!_config.rides.empty()) HandlePlayerEquipMount(_config.rides, 0);
     SetAnimation(PlayerAnimation::Idle);
     const bool hasOffers = std::ranges::any_of(_config.opens, &PanelDirectory::Has);
-    if (!hasOffers || _config.crafts)
+    if (!hasOffers || _config.crafts || _config.welcomes)
         _greeting = node.Add<Greeting>(_config.name, "npc.says." + _config.id);
 
     Collider& near = node.AddChild("Nearness").Add<Collider>();
@@ -125,8 +127,13 @@ void StaticNpcController::AddButtons() {
                                   {.name = "talk-" + panel});
 }
 
+static bool IsNewcomer() {
+    const auto& deeds = SessionCaches::CachedStarterStats();
+    return !deeds || deeds->isStarter;
+}
+
 void StaticNpcController::ShowAllButtons() {
-    if (_greeting) _greeting->Say();
+    if (_greeting && (!_config.welcomes || IsNewcomer())) _greeting->Say();
     if (!_proximityButtons) AddButtons();
     _proximityButtons->Show();
 }

@@ -18,10 +18,11 @@ struct NpcConfig {
     std::string rides;                 // a mount, or nothing
     std::vector<std::string> opens;    // names of panels
     bool crafts = false;               // for whoever walks right up to him
+    bool welcomes = false;             // tells newcomers how to begin, whatever else he offers
 
     void Read(const Row& in) {
         in("id", id)("name", name)("look", look)("opens", opens);
-        in.Optional("wears", wears).Optional("rides", rides).Optional("crafts", crafts);
+        in.Optional("wears", wears).Optional("rides", rides).Optional("crafts", crafts).Optional("welcomes", welcomes);
     }
 };
 

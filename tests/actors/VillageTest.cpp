@@ -11,8 +11,10 @@
 #include "engine/App.h"
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Rankings.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
+#include "session/SessionCaches.h"
 #include "ui/PanelDirectory.h"
 
 namespace {
@@ -73,6 +75,23 @@ TEST_F(VillageTest, PeopleOfferWhatTheyHaveToWhoeverComesNear) {
     walkTo(away);
     app.TurnFor(1);  // the words stay for a moment
     EXPECT_FALSE(Canvas::Find("npc.says.elder"));
+}
+
+TEST_F(VillageTest, TheElderWelcomesOnlyNewcomers) {
+    PanelDirectory::Add("quests", [] {});
+    StaticNpcController::PlaceAll(Loop::Root());
+    Node& village = *Loop::Root().Find("Village");
+    village.SetActive(true);
+    const Vec2 elder = village.Find("elder")->Position();
+    for (const bool isStarter : {true, false}) {
+        SessionCaches::CachedStarterStats().emplace().isStarter = isStarter;
+        player.node.SetPosition(elder - Vec2{0, 30});
+        app.TurnFor(1.2);
+        player.node.SetPosition(elder);
+        app.TurnFor(0.1);
+        EXPECT_TRUE(Canvas::Find("talk-quests"));
+        EXPECT_EQ(Canvas::Find("npc.says.elder") != nullptr, isStarter);
+    }
 }
 
 TEST_F(VillageTest, WhoMakesThingsIsAskedByWalkingRightUpToHim) {
