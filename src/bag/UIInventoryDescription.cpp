@@ -55,12 +55,14 @@ void UIInventoryDescription::ShowActions() {
     _actions->RemoveAll();
 
     const bool isPotion = _entry.Item() && PotionItem::IsPotion(*_entry.Item());
+    const bool isSoup = _entry.IsItemOf(ItemTypes::SOUP);
+    const bool hasUse = isSoup || isPotion || !EquipmentManager::SlotFor(_entry).empty();
     Box& row = *_actions;
-    if (!_options.isFromInventory && !_entry.IsLocked()) {
-        const char* use = _entry.IsItemOf(ItemTypes::SOUP) ? "ui.btn.eat"
-                          : isPotion                       ? "ui.btn.use"
-                          : _entry.IsEquipped()            ? "ui.btn.unequip"
-                                                           : "ui.btn.equip";
+    if (hasUse && !_options.isFromInventory && !_entry.IsLocked()) {
+        const char* use = isSoup                ? "ui.btn.eat"
+                          : isPotion            ? "ui.btn.use"
+                          : _entry.IsEquipped() ? "ui.btn.unequip"
+                                                : "ui.btn.equip";
         row.Button(use, [this] { Use(); }, {.style = ButtonStyle::Green, .name = "use"});
     }
     if (ItemSale::CanSellItem(_entry)) {
