@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Utf8.h"
 
@@ -96,6 +97,15 @@ const Value* Fields::Find(std::string_view key) const {
         if (entry.key.Text() == key) return &entry.value;
     }
     return nullptr;
+}
+
+std::span<const Value> Fields::ItemsToRead(const Value& list) {
+    constexpr size_t MostRecords = 2000;  // more than anybody could look at
+    const auto items = list.Items();
+    if (items.size() <= MostRecords) return items;
+    Log::Warning("A list has " + std::to_string(items.size()) + " records; the first " + std::to_string(MostRecords) +
+                 " are read");
+    return items.first(MostRecords);
 }
 
 const Value* Fields::FindMap(std::string_view key) const {

@@ -19,7 +19,6 @@
 //
 // A float or int out of range saturates, and NaN reads as 0; for an int64_t both are unreadable.
 
-#include <algorithm>
 #include <cstdint>
 #include <optional>
 #include <stdexcept>
@@ -106,9 +105,8 @@ public:
 
     template <class Record>
     static std::vector<Record> Records(const Value& list) {
-        constexpr size_t MostRecords = 2000;  // more than anybody could look at
         std::vector<Record> records;
-        const auto items = list.Items().first(std::min(list.Items().size(), MostRecords));
+        const auto items = ItemsToRead(list);
         records.reserve(items.size());
         for (const Value& item : items) {
             if (!item.IsMap()) continue;
@@ -122,6 +120,8 @@ public:
     }
 
 private:
+    static std::span<const Value> ItemsToRead(const Value& list);
+
     template <class Fits>
     std::string_view FirstOf(std::initializer_list<std::string_view> keys, Fits fits) const;
 
