@@ -1,6 +1,7 @@
 #include "items/WorkshopOrders.h"
 
 #include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "items/InventoryController.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
@@ -113,10 +114,15 @@ void WorkshopOrders::HandleBreedingResult(const BreedingResultMessage& result) {
     if (result.newGreenDiamond < 0 && result.newRedDiamond < 0)
         PlayerCurrencyManager::DeductCost(order.currency, order.price);
 
+    const auto sent = [&](size_t parent) { return parent < order.used.size() ? order.used[parent].Id() : ""; };
     std::vector<std::string> parents = result.deletedMountIds;
+    std::string named;
+    for (const std::string& id : parents) named += (named.empty() ? "" : ", ") + id;
+    Log::Info(
+        Filled("[BreedingController] deletedMountIds=[{0}] | _mountA.id={1} _mountB.id={2}", named, sent(0), sent(1)));
     if (parents.empty()) {
         Log::Warning("[BreedingController] deletedMountIds rỗng — fallback xóa theo _mountA/_mountB.id.");
-        for (const BagEntry& parent : order.used) parents.push_back(parent.Id());
+        parents = {sent(0), sent(1)};
     }
     const auto bag = InventoryController::Instance;
     for (const std::string& id : parents) bag->RemoveMountFromInventory(id);
