@@ -26,7 +26,7 @@ from sheets import write_sheets
 PAGES = {
     "world": ["nature", "decorations", "houses", "previews", "figures", "gear", "mounts", "monsters", "nametags",
               "effects", "foxfire", "gem", "icons", "interface", "crest"],
-    "ground": ["ground", "paths", "borders"],
+    "ground": ["ground", "paths", "borders", "arena"],
 }
 
 PAGE_SIZE = 2048

@@ -52,6 +52,8 @@ def drawings():
     yield "statue", statue(), 4
     yield "campfire", campfire(), 5
     yield "tent", tent(), 4
+    yield "cage", cage(), 3
+    yield "parapet", parapet(), 3
 
 
 # ---- small plants, pixel by pixel
@@ -496,3 +498,29 @@ def tent():
     for x, y in ((3, 50), (68, 50)):
         sprite.dot(x - 1, y - 3, "wood3", 2, 4)
     return sprite.outline("ink")
+
+
+# ---- the mount arena
+
+def cage():
+    """Where a mount waits for its fight; the door stands open."""
+    sprite = Sprite(92, 74)
+    sprite.fill(sprite.rect(6, 16, 80, 54), "night").fill(sprite.rect(6, 60, 80, 10), "wood1")
+    for x in range(6, 86, 9):
+        if not 28 < x < 60:
+            sprite.dot(x, 16, "stone2", 3, 54).dot(x, 16, "stone3", 1, 54)
+    sprite.fill(sprite.rect(27, 18, 37, 52), "ink", line="stone1")
+    sprite.shade(sprite.rect(3, 6, 86, 12), "wood", cuts=(-.4, .1, .7, 2)).dot(3, 6, "wood4", 86, 2).dot(3, 16, "wood1", 86, 2)
+    for x in (3, 84):
+        sprite.dot(x, 18, "wood3", 5, 53).dot(x, 18, "wood4", 1, 53)
+    return sprite.outline()
+
+
+def parapet():
+    """A piece of the wall round the arena, which people look over; the next one covers its edge."""
+    sprite = Sprite(54, 34)
+    sprite.fill(sprite.rect(2, 3, 50, 11), "stone3").dot(2, 3, "stone4", 50, 2)
+    sprite.fill(sprite.rect(2, 14, 50, 17), "stone2").dot(2, 14, "stone1", 50, 1).dot(2, 22, "stone1", 50, 1)
+    for x, y in ((18, 15), (40, 15), (8, 23), (29, 23)):
+        sprite.dot(x, y, "stone1", 1, 8)
+    return sprite.outline()

@@ -21,6 +21,8 @@ def menu():
     yield "mount", horseshoe()
     yield "map", folded_map()
     yield "quest", notice_board()
+    yield "pit_west", pit(-1)
+    yield "pit_east", pit(1)
     yield "clan", banner()
     yield "loadout", mannequin()
     yield "language", globe()
@@ -233,6 +235,20 @@ def notice_board():
     def mark(sprite):
         sprite.dot(11, 7, "gold1", 3, 7).dot(11, 7, "gold2", 2, 7).dot(11, 16, "gold1", 3, 3).dot(11, 16, "gold2", 2, 2)
     return icon(paper, pin, finish=mark)
+
+
+def pit(side):
+    """One of the arena's two pits: a ring of stone round sand, and an arrow to its side."""
+    def ring(sprite):
+        outer, sand = sprite.ball(12, 9.6, 10, 7), sprite.ball(12, 10.4, 7.4, 4.6)
+        sprite.fill(outer, "stone3").fill(outer.mask & (sprite.Y < 5), "stone4").fill(outer.mask & (sprite.Y > 13), "stone2")
+        sprite.fill(sand, "earth2").fill(sand.mask & (sprite.Y < 8), "earth1")
+
+    def arrow(sprite):
+        tip, neck, tail = 12 + side * 9, 12 + side * 2, 12 - side * 8
+        sprite.fill(sprite.polygon([(tip, 17), (neck, 11), (neck, 23)]), "gold3")
+        sprite.fill(sprite.rect(min(neck, tail), 15.6, 10, 3), "gold3").fill(sprite.rect(min(neck, tail), 17.6, 10, 1), "gold2")
+    return icon(ring, arrow)
 
 
 def banner():

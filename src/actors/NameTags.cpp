@@ -23,12 +23,12 @@ void NameTags::OnFrame() {
     const Overhead& own = *player->GetOverhead();
 
     // What shows needs less than what would like to, so that nothing comes and goes with every step.
-    constexpr float Privilege = 0.5f, Clearance = 0.08f;  // world units
+    constexpr float Privilege = 0.5f, Clearance = 0.08f, First = -1;  // world units
     _tags.clear();
     for (Overhead* overhead : Overhead::All()) {
         if (overhead->IsUnseen() || overhead == &own) continue;
         const float away = Distance(overhead->node.Position(), own.node.Position());
-        _tags.push_back({overhead, away - (overhead->ShowsName() ? Privilege : 0)});
+        _tags.push_back({overhead, overhead->StandsOut() ? First : away - (overhead->ShowsName() ? Privilege : 0)});
     }
     std::ranges::sort(_tags, {}, &Tag::away);
 
@@ -39,7 +39,8 @@ void NameTags::OnFrame() {
     };
     for (const auto& [overhead, away] : _tags) {
         const Rect name = overhead->NameBounds(), bar = overhead->BarBounds();
-        overhead->Reveal(isFree(name, overhead->ShowsName()), isFree(bar, overhead->ShowsBar()));
+        const bool stays = overhead->StandsOut();
+        overhead->Reveal(stays || isFree(name, overhead->ShowsName()), stays || isFree(bar, overhead->ShowsBar()));
         if (overhead->ShowsName()) _taken.push_back(name);
         if (overhead->ShowsBar() && bar.width > 0) _taken.push_back(bar);
     }

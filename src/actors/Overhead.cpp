@@ -22,7 +22,7 @@ void Overhead::OnCreate() {
     _clanStrip = _names->Row({.fill = ClanStripColour, .padding = Sides(8, 0), .width = Fit});
     _clan =
         _clanStrip->Text({.colour = ClanNameColor, .align = Align::Centre, .wraps = false, .outline = Palette::Ink});
-    _name = _names->Text({.colour = Palette::Paper, .align = Align::Centre, .wraps = false, .outline = Palette::Ink});
+    _name = _names->Text({.colour = Palette::Paper, .align = Align::Centre, .outline = Palette::Ink});
     _bar = Content().Bar({.frame = "ui/bar/small_frame", .width = 84, .height = 20});
     _clanStrip->Hide();
     SetBarColour(BarColour::Red);
@@ -64,6 +64,11 @@ void Overhead::ShowNametags(bool shown) {
     if (!_nametag) return;
     _nametag->SetEnabled(shown);
     _clanNametag->SetEnabled(shown);
+}
+
+void Overhead::StandOut(float widestName) {
+    _standsOut = true;
+    _names->SetLimits({}, {widestName, 0});
 }
 
 static void Fade(float& opacity, bool shown) {

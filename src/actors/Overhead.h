@@ -28,6 +28,9 @@ public:
     void Reveal(bool name, bool bar) { _showsName = name, _showsBar = bar; }
     bool ShowsName() const { return _showsName; }
     bool ShowsBar() const { return _showsBar; }
+    // For those whom everybody watches: it never gives way, and a name wider than this takes several lines.
+    void StandOut(float widestName);
+    bool StandsOut() const { return _standsOut; }
     Rect NameBounds() const;  // in the world, without plates
     Rect BarBounds() const;
 
@@ -46,7 +49,7 @@ private:
     Ref<Text> _name, _clan;
     Ref<Bar> _bar;
     Ref<VfxNametag> _nametag, _clanNametag;
-    bool _showsName = true, _showsBar = true;
+    bool _showsName = true, _showsBar = true, _standsOut = false;
 
     static inline std::vector<Overhead*> _all;
 };

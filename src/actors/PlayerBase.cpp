@@ -47,7 +47,7 @@ void PlayerBase::OnCreate() {
     _unitRoot->order = FigureOrder;
     _unitRoot->SetKind(_template.figure);
     _unitRoot->shadow = Sprites::Find(_template.shadow);
-    if (_unitRoot->HasClip("attack") && !_template.figure.parts.empty()) _unitRoot->node.Add<SickleTrail>(*_unitRoot);
+    if (_unitRoot->HasPart("R_Weapon")) _unitRoot->node.Add<SickleTrail>(*_unitRoot);
 
     if (_template.body.size.LengthSquared() > 0) {
         _boxCollider = node.Add<Collider>();

@@ -14,6 +14,7 @@
 #include "monsters/MonsterSpawnManager.h"
 #include "monsters/StatusEffectManager.h"
 #include "monsters/VfxDirector.h"
+#include "mounts/MountScene.h"
 #include "session/NetworkManager.h"
 #include "ui/CanvasOrder.h"
 #include "ui/PanelDirectory.h"
@@ -40,6 +41,7 @@ void BuildGame(Node& scene) {
     BuildWorld(scene);
     BuildPlayers(scene, BuildHud(scene));
     BuildBag(scene);
+    BuildArena(scene);
     Node& monsters = scene.AddChild("Monsters");
     monsters.Add<MonsterSpawnManager>();
     monsters.Add<StatusEffectManager>();

@@ -27,6 +27,7 @@
 #include "hud/RenamePanelUI.h"
 #include "hud/SettingController.h"
 #include "mounts/BreedingController.h"
+#include "mounts/MountBattleBanner.h"
 #include "ui/PanelDirectory.h"
 #include "world/ChangeMapPanelUI.h"
 
@@ -43,6 +44,7 @@ void AddPanels() {
     PanelDirectory::Add<StoneEnhanceView>("enhance");
     PanelDirectory::Add<GiftcodeController>("giftcode");
     PanelDirectory::Add<InfoPanel>("character");
+    PanelDirectory::Add<MountBattleBanner>("battle");
     PanelDirectory::Add<ItemPage>("inventory");
     PanelDirectory::Add<BackpackSettingPanelUI>("loadout");
     PanelDirectory::Add<LogoutController>("logout");

@@ -1,0 +1,143 @@
+#include "mounts/MountBattleBanner.h"
+
+#include <cmath>
+#include <span>
+
+#include "actors/Player.h"
+#include "engine/Widgets.h"
+#include "items/StatRowUI.h"
+#include "mounts/MountBattleArenaView.h"
+#include "mounts/MountBattleCamera.h"
+#include "mounts/MountBattleViewButton.h"
+#include "session/MountArenaState.h"
+#include "ui/L10n.h"
+#include "ui/PanelDirectory.h"
+#include "world/MapManager.h"
+
+void MountBattleBanner::Watch(std::string_view pitKey) {
+    if (IsOpen() && _pitKey == pitKey) return;
+    _pitKey = pitKey;
+    if (IsOpen())
+        MountBattleCamera::Show(*this, _pitKey);
+    else
+        Open();
+}
+
+void MountBattleBanner::OnEnable() {
+    _bannerKey.clear();
+    MountBattleCamera::Show(*this, _pitKey);
+    Listen(MountBattleState::OnChanged, [this] { _bannerKey.clear(); });
+    Listen(L10n::OnLanguageChanged, [this] { _bannerKey.clear(); });
+    Listen(MapManager::OnMapChanged, [this] { Close(); });
+    Listen(Player::OnDied, [this](auto&) { Close(); });
+}
+
+void MountBattleBanner::OnDisable() { MountBattleCamera::Restore(); }
+
+// ---- what it is made of
+
+void MountBattleBanner::OnBuild() {
+    closeOnOutsideClick = false;  // taps on the fight mean nothing
+    Box& screen = node.Add<Box>(Box::Flow::Screen);
+    screen.SetAt(At::Everywhere);
+    screen.solid = true;
+
+    auto& banner = screen.Row({.frame = "ui/hud",
+                               .padding = All(16),
+                               .gap = 12,
+                               .valign = VAlign::Top,
+                               .at = At::TopEdge,
+                               .margin = {24, 48, 24},
+                               .name = "battleBanner"});
+    _left = AddSide(banner);
+    auto& middle = banner.Column({.gap = 4, .align = Align::Centre, .width = 148});
+    middle.Text("mb.banner.vs", {.colour = Palette::Gold, .size = TextSize::Large, .bold = true, .width = Fit});
+    _clock = middle.Text({.align = Align::Centre, .name = "battleClock"});
+    _right = AddSide(banner);
+    AddControls(screen);
+}
+
+MountBattleBanner::BannerSide MountBattleBanner::AddSide(Box& banner) {
+    BannerSide side;
+    auto& column = banner.Column({.gap = 8, .align = Align::Centre, .width = Fill});
+    side.title = column.Text({.minSize = TextSize::Small, .align = Align::Centre, .lines = 2});
+    side.page = column.Grid({.frame = "ui/page", .padding = All(12), .gap = 4});
+    const auto addCell = [](Box& grid) {
+        constexpr float CELL_W = 124;  // three on a phone, four on a tablet
+        StatRowUI& cell = StatRowUI::In(grid, {.gap = 4, .width = CELL_W});
+        cell.ValueText()->SetSize(TextSize::Small);
+        return Ref(cell);
+    };
+    side.evo = addCell(*side.page);
+    side.lines.In(*side.page, addCell);
+    return side;
+}
+
+// One below the other at the edge, where no fighter comes.
+void MountBattleBanner::AddControls(Box& screen) {
+    auto& controls = screen.Column({.gap = 20,
+                                    .align = Align::Centre,
+                                    .at = At::BottomRight,
+                                    .width = 152,
+                                    .margin = {.right = 16, .bottom = 48}});
+    const auto look = [](const char* name) {
+        return ButtonOptions{.frame = "ui/round", .width = 136, .height = 136, .name = name};
+    };
+    const auto addCaption = [&](const char* text) {
+        controls.Text(text, {.align = Align::Centre, .lines = 1, .outline = Palette::Ink, .margin = {.top = -16}});
+    };
+    MountBattleViewButton::In(controls, MountBattleArena::VIEW_WEST, look(""));
+    addCaption("ui.mb.pit.west");
+    MountBattleViewButton::In(controls, MountBattleArena::VIEW_EAST, look(""));
+    addCaption("ui.mb.pit.east");
+    if (PanelDirectory::Has("arenaList")) {
+        const auto showList = [this] {
+            Close();
+            PanelDirectory::Open("arenaList");
+        };
+        controls.Button(showList, look("battle-list")).Image("Icons/Menu/leaderboard");
+        addCaption("ui.mb.ctrl.list");
+    }
+    controls.Button([this] { Close(); }, look("battle-exit")).Image("Icons/Menu/logout");
+    addCaption("ui.mb.ctrl.exit");
+}
+
+// ---- what it says
+
+void MountBattleBanner::OnFrame() {
+    const auto* pit = MountBattleArenaView::Find(_pitKey);
+    const bool hasFight = pit && pit->HasFight();
+    const std::string key = _pitKey + ":" + (hasFight ? pit->data.fightId : "");
+    if (_bannerKey != key) {
+        _bannerKey = key;
+        FillSide(_left, hasFight ? pit->data.a : MountBattleFighter());
+        FillSide(_right, hasFight ? pit->data.b : MountBattleFighter());
+    }
+    _clock->Set(Literal(ClockText()));
+}
+
+void MountBattleBanner::FillSide(BannerSide& side, const MountBattleFighter& fighter) {
+    constexpr size_t Most = 12;
+    side.title->Set(Literal(fighter.IsEmpty() ? "—" : MountBattleArenaView::Label(fighter)));
+    side.evo->node.SetActive(!fighter.evoKey.empty());
+    side.evo->SetMountEvolved(fighter.evoKey, fighter.evoValue, fighter.evoRarity);
+    side.lines.Show(std::span(fighter.lines).first(std::min(fighter.lines.size(), Most)),
+                    [](Ref<StatRowUI>& row, const MountBattleLine& line) { row->Set(line.k, line.v); });
+    side.page->Show(!fighter.evoKey.empty() || !fighter.lines.empty());
+}
+
+// Down to the start, then down from a minute, however long the fight lasts.
+std::string MountBattleBanner::ClockText() const {
+    constexpr float MAX_FIGHT_MS = 60000;
+    const auto* pit = MountBattleArenaView::Find(_pitKey);
+    if (!pit || !pit->HasFight()) return L10n::Get("mb.banner.waiting");
+    const float elapsedMs = pit->ElapsedMs();
+    if (elapsedMs < 0) return L10n::Format("mb.banner.starts_in", Mmss(-elapsedMs));
+    if (pit->progress.isFinished || elapsedMs >= pit->data.endMs) return L10n::Get("mb.banner.finished");
+    return Mmss(MAX_FIGHT_MS - elapsedMs);
+}
+
+std::string MountBattleBanner::Mmss(float ms) {
+    const int seconds = std::max(0, Saturated<int>(std::ceil(ms / 1000)));
+    return Filled("{0}:{1:00}", seconds / 60, seconds % 60);
+}

@@ -1,0 +1,57 @@
+#include "mounts/MountBattleViewButton.h"
+
+#include <cmath>
+
+#include "engine/Clock.h"
+#include "engine/Widgets.h"
+#include "mounts/MountBattleArenaView.h"
+#include "mounts/MountBattleBanner.h"
+#include "mounts/MountBattleCamera.h"
+#include "session/MapRules.h"
+#include "ui/PanelDirectory.h"
+
+Button& MountBattleViewButton::In(Box& box, std::string_view pitKey, ButtonOptions options) {
+    options.name = "view-" + std::string(pitKey);
+    auto& button = box.Button([pitKey] { PanelDirectory::Get<MountBattleBanner>()->Watch(pitKey); }, options);
+    button.node.Add<MountBattleViewButton>(pitKey);
+    return button;
+}
+
+void MountBattleViewButton::OnCreate() {
+    Button& button = *node.Get<Button>();
+    _icon = button.Image("Icons/Menu/pit_" + std::string(_pitKey));
+    _badge = button.Text(Literal("!"), {.colour = Palette::Gold,
+                                        .size = TextSize::Large,
+                                        .bold = true,
+                                        .wraps = false,
+                                        .outline = Palette::Ink,
+                                        .at = At::TopRight,
+                                        .margin = {.top = -20, .right = 4}});
+    _badge->Hide();
+}
+
+void MountBattleViewButton::OnFrame() {
+    constexpr Colour activeTint{255, 217, 115};
+    const bool isMine = MountBattleArenaView::IsMyMountOnPit(_pitKey);
+    _icon->tint = isMine || MountBattleCamera::ActiveView() == _pitKey ? activeTint : White;
+    _badge->Show(isMine);
+    _badge->scale = Vec2{1, 1} * (1 + 0.15f * float(std::sin(6 * Clock::RealTime())));
+}
+
+// ---- on the HUD
+
+void MountBattleViewButtons::OnCreate() {
+    const auto round = [](At at) { return ButtonOptions{.frame = "ui/round", .at = at, .width = 136, .height = 136}; };
+    _buttons = node.Get<Box>()->Layers({.at = At::Everywhere});
+    MountBattleViewButton::In(*_buttons, MountBattleArena::VIEW_WEST, round(At::BottomLeft));
+    MountBattleViewButton::In(*_buttons, MountBattleArena::VIEW_EAST, round(At::BottomRight));
+    if (PanelDirectory::Has("arenaList")) {
+        ButtonOptions list = round(At::Top);
+        list.name = "arenaList";
+        _buttons->Button([] { PanelDirectory::Open("arenaList"); }, list).Image("Icons/Menu/leaderboard");
+    }
+    Listen(MapRules::OnChanged, &MountBattleViewButtons::Refresh);
+    Refresh();
+}
+
+void MountBattleViewButtons::Refresh() { _buttons->Show(MountBattleArena::IsArenaMap(MapRules::Current().mapId)); }
