@@ -91,13 +91,13 @@ export const clans = {
   mb_state: {
     home: 'Practice', sched, base: [{ k: 'Health', v: 500 }],
     pits: [{
-      key: 'pit-1', phase: 'fight', fightId: 'fight-1', startAt: PAST, a: fighter('entry-1'), b: fighter('entry-2', { maxHp: 0, speed: 0.05, cycleMs: 20, evo: 5 }), endMs: 9000, winner: 1, ko: true, contactMs: 800,
+      key: 'west', phase: 'fight', fightId: 'fight-1', startAt: PAST, a: fighter('entry-1'), b: fighter('entry-2', { maxHp: 0, speed: 0.05, cycleMs: 20, evo: 5 }), endMs: 9000, winner: 1, ko: true, contactMs: 800,
       ev: [900, 0, 25, 1, 0, 0, 500, 475, 1500, 1, 30, 0, 3.5, 4.5, 470, 472, 'x'], pathA: [1, 2, 3, 4, 5], pathB: [9, 8, 7, 6],
     }, {}],
   },
   mb_list: {
     home: 'Practice', sched, entries: [{ id: 'entry-1', tenant: 'practice', server: 'Practice', owner: 'Other', type: 'horse', status: 'waiting', tier: 1, lines: 4, wins: 6, losses: 2 }],
-    fights: [{ pit: 'pit-1', a: 'entry-1', b: 'entry-2', startAt: PAST, endAt: FUTURE }], upcoming: [{ a: 'entry-3' }],
+    fights: [{ pit: 'west', a: 'entry-1', b: 'entry-2', startAt: PAST, endAt: FUTURE }], upcoming: [{ a: 'entry-3' }],
   },
   mb_npc: { sched, meritToWar: 7, available: true, registered: true, entryId: 'entry-1', mountId: 'mount-1', status: 'waiting', wins: 6, losses: 2, ahead: 3, cap: 12, keys: ['Speed', null, 'Armor'] },
   mb_register_result: { ok: true },
