@@ -1,7 +1,6 @@
 #include "effects/VfxWaterPool.h"
 
 #include "effects/VfxPalette.h"
-#include "engine/Log.h"
 #include "engine/Numbers.h"
 
 // ---- how it is painted
@@ -47,54 +46,35 @@ void PaintDroplet(VfxCanvas& canvas, Vec2 centre, float number, float radius, fl
         canvas.Plot(base.x, base.y - rise, rise > 0.6f * height ? P[7] : P[5], 6);
 }
 
-VfxFrames PoolFrames(float radiusM) {
-    constexpr float KeysPerUnit = 4, Smallest = 8;
-    const float key = float(RoundHalfEven(radiusM * KeysPerUnit));
-    const float radius = std::max(key / KeysPerUnit * VfxPixels::PPU, Smallest);
-    const float width = std::ceil(2 * radius) + 10, height = std::ceil(radius) + 14;
-    if (!VfxFrames::Fits(width, height)) {
-        Log::Error(Filled("[VFX] ao nước bán kính {0:F1}m cần texture {1}×{2} — vượt trần.", radiusM, width, height));
-        return {};
-    }
-    const Vec2 centre{width / 2, height / 2 + 3};
-    const auto paint = [radius, centre](VfxCanvas& canvas, int frame) {
-        const float passed = float(frame) / POOL_FRAMES;
-        const float across = std::ceil(radius) + 3, down = std::ceil(radius * VfxPixels::RY) + 3;
-        for (float dy = -down; dy <= down; ++dy)
-            for (float dx = -across; dx <= across; ++dx) PaintWater(canvas, centre, {dx, dy}, radius, passed);
-        for (float droplet = 0; droplet < 10; ++droplet) PaintDroplet(canvas, centre, droplet, radius, passed);
-    };
-    return VfxFrames::Get("pool " + Fixed(key, 0), {POOL_FRAMES, width, height, centre, paint});
+void PaintPool(VfxCanvas& canvas, Vec2 centre, float radius, int frame) {
+    const float passed = float(frame) / POOL_FRAMES;
+    const float across = std::ceil(radius) + 3, down = std::ceil(radius * VfxPixels::RY) + 3;
+    for (float dy = -down; dy <= down; ++dy)
+        for (float dx = -across; dx <= across; ++dx) PaintWater(canvas, centre, {dx, dy}, radius, passed);
+    for (float droplet = 0; droplet < 10; ++droplet) PaintDroplet(canvas, centre, droplet, radius, passed);
 }
+
+constexpr VfxZoneKind Pool = {
+    .name = "VfxWaterPool",
+    .logName = "ao nước",
+    .smallest = 8,
+    .roomAbove = 3,
+    .frames = POOL_FRAMES,
+    .fadeTime = 0.5f,
+    .motes = 14,
+    .motesReach = 0.9f,
+    .paint = PaintPool,
+};
 
 }  // namespace
 
 // ---- how it plays
 
 VfxWaterPool* VfxWaterPool::Play(Node& parent, Vec2 position, float radius, float lifetime) {
-    const VfxFrames frames = PoolFrames(radius);
-    if (!frames) return nullptr;
-    Node& place = parent.AddChild("VfxWaterPool");
-    place.SetPosition(VfxPixels::Snap(position));
-    return &place.Add<VfxWaterPool>(frames, radius, lifetime);
+    return Lay<VfxWaterPool>(Pool, parent, position, radius, lifetime);
 }
 
-VfxWaterPool::VfxWaterPool(VfxFrames frames, float radius, float lifetime)
-    : _frames(std::move(frames)), _radius(radius), _lifetime(std::max(lifetime, 0.5f)) {}
-
-void VfxWaterPool::OnCreate() {
-    _water = node.Add<VfxPicture>(_frames, VfxPixels::SORTING_GROUND);
-    _rim = VfxLight::AttachRim(node, _radius);
-    _motes = VfxMotes::Attach(node, 0.9f * _radius, 14);
-}
-
-void VfxWaterPool::OnFrame() {
-    constexpr float FADE_TIME = 0.5f;
-    const float age = _age.Seconds();
-    if (age >= _lifetime) return Destroy(node);
-    const float opacity = VfxPixels::Linger(age, _lifetime, FADE_TIME);
-    _water->Show(VfxPixels::FrameAt(age) % POOL_FRAMES);
-    _water->tint = White.WithAlpha(opacity);
-    _rim->SetIntensity(VfxPalette::Water[3], 0.11f * opacity * (0.85f + 0.15f * std::sin(4.2f * age)));
-    _motes->SetIntensity(VfxPalette::Water[4], 0.16f * opacity);
+void VfxWaterPool::Shine(VfxLight& rim, VfxLight& motes, float age, float opacity) {
+    rim.SetIntensity(P[3], 0.11f * opacity * (0.85f + 0.15f * std::sin(4.2f * age)));
+    motes.SetIntensity(P[4], 0.16f * opacity);
 }

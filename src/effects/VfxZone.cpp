@@ -1,0 +1,39 @@
+#include "effects/VfxZone.h"
+
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+
+VfxFrames VfxZone::Frames(const VfxZoneKind& kind, float radiusM) {
+    constexpr float KeysPerUnit = 4;
+    const float key = float(RoundHalfEven(radiusM * KeysPerUnit));
+    const float radius = std::max(key / KeysPerUnit * VfxPixels::PPU, kind.smallest);
+    const float width = std::ceil(2 * radius) + 10, height = std::ceil(radius) + 8 + 2 * kind.roomAbove;
+    if (!VfxFrames::Fits(width, height)) {
+        Log::Error(Filled("[VFX] {0} bán kính {1:F1}m cần texture {2}×{3} — vượt trần.", kind.logName, radiusM, width,
+                          height));
+        return {};
+    }
+    const Vec2 centre{width / 2, height / 2 + kind.roomAbove};
+    const auto paint = [paint = kind.paint, centre, radius](VfxCanvas& canvas, int frame) {
+        paint(canvas, centre, radius, frame);
+    };
+    return VfxFrames::Get(kind.name + (" " + Fixed(key, 0)), {kind.frames, width, height, centre, paint});
+}
+
+VfxZone::VfxZone(const VfxZoneKind& kind, VfxFrames frames, float radius, float lifetime)
+    : _kind(kind), _frames(std::move(frames)), _radius(radius), _lifetime(std::max(lifetime, 0.5f)) {}
+
+void VfxZone::OnCreate() {
+    _picture = node.Add<VfxPicture>(_frames, VfxPixels::SORTING_GROUND);
+    _rim = VfxLight::AttachRim(node, _radius);
+    _motes = VfxMotes::Attach(node, _kind.motesReach * _radius, _kind.motes);
+}
+
+void VfxZone::OnFrame() {
+    const float age = _age.Seconds();
+    if (age >= _lifetime) return Destroy(node);
+    const float opacity = VfxPixels::Linger(age, _lifetime, _kind.fadeTime);
+    _picture->Show(VfxPixels::FrameAt(age) % _kind.frames);
+    _picture->tint = White.WithAlpha(opacity);
+    Shine(*_rim, *_motes, age, opacity);
+}
