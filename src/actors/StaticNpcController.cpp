@@ -5,12 +5,10 @@
 #include "actors/Greeting.h"
 #include "actors/InteractionDetector.h"
 #include "actors/Player.h"
-#include "engine/Widgets.h"
+#include "actors/ProximityButtons.h"
 #include "protocol/Rankings.h"
 #include "session/SessionCaches.h"
-#include "ui/CanvasOrder.h"
 #include "ui/L10n.h"
-#include "ui/MainHudElement.h"
 #include "ui/PanelDirectory.h"
 #include "world/MapDesignRoot.h"
 
@@ -19,7 +17,6 @@ namespace {
 constexpr Colour NpcNameColor = Colour::Hex(0xff9e38);
 constexpr Hitbox Nearness{{3.2f, 2.8f}, {0, -0.2f}};
 constexpr Hitbox Counter{{0.8f, 0.5f}, {0, 0}};  // of who makes things
-constexpr float BelowFeet = 0.2f;                // where their buttons begin, in world units
 
 // Who stands where, from the maps' own rows.
 struct NpcPlace {
@@ -74,6 +71,7 @@ void StaticNpcController::OnCreate() {
     const bool hasOffers = std::ranges::any_of(_config.opens, &PanelDirectory::Has);
     if (!hasOffers || _config.crafts || _config.welcomes)
         _greeting = node.Add<Greeting>(_config.name, "npc.says." + _config.id);
+    _proximityButtons = node.Add<ProximityButtons>(_config.opens);
 
     Collider& near = node.AddChild("Nearness").Add<Collider>();
     near.size = Nearness.size;
@@ -110,23 +108,6 @@ void StaticNpcController::HandleServiceOpened() {
 
 // ---- what they offer
 
-// They lie on the screen, where fingers reach them, and give way to panels like the rest of the HUD. A panel that does
-// not exist is not offered.
-void StaticNpcController::AddButtons() {
-    constexpr int InARow = 2;
-    constexpr At AtItsHead{{0, 0}, {0, 0}, {0.5f, 0}};
-    std::vector<std::string> offers;
-    std::ranges::copy_if(_config.opens, std::back_inserter(offers), &PanelDirectory::Has);
-
-    Canvas& canvas = node.AddChild("Buttons").Add<Canvas>(CanvasOrder::Villagers);
-    canvas.node.Add<MainHudElement>();
-    _proximityButtons =
-        canvas.Grid({.columns = std::min(InARow, int(offers.size())), .gap = 12, .at = AtItsHead, .width = Fit});
-    for (const std::string& panel : offers)
-        _proximityButtons->Button("npc.opens." + panel, [panel] { PanelDirectory::Open(panel); },
-                                  {.name = "talk-" + panel});
-}
-
 static bool IsNewcomer() {
     const auto& deeds = SessionCaches::CachedStarterStats();
     return !deeds || deeds->isStarter;
@@ -134,19 +115,10 @@ static bool IsNewcomer() {
 
 void StaticNpcController::ShowAllButtons() {
     if (_greeting && (!_config.welcomes || IsNewcomer())) _greeting->Say();
-    if (!_proximityButtons) AddButtons();
     _proximityButtons->Show();
 }
 
 void StaticNpcController::HideAllButtons() {
     if (_greeting) _greeting->Hush();
-    if (_proximityButtons) _proximityButtons->Hide();
-}
-
-void StaticNpcController::OnFrame() {
-    if (!_proximityButtons || !_proximityButtons->IsShown()) return;
-    const float half = _proximityButtons->Size().x / 2;
-    Vec2 feet = Canvas::FromWorld(node.Position() - Vec2{0, BelowFeet});
-    feet.x = std::clamp(feet.x, half, std::max(half, Canvas::ScreenSize().x - half));
-    _proximityButtons->offset = feet;
+    _proximityButtons->Show(false);
 }

@@ -4,8 +4,8 @@
 
 #include "actors/PlayerBase.h"
 
-class Box;
 class Greeting;
+class ProximityButtons;
 
 // Someone of assets/data/npcs.json.
 struct NpcConfig {
@@ -43,18 +43,16 @@ public:
 
     void OnCreate() override;
     void OnEnable() override;
-    void OnFrame() override;
 
 private:
     void ApplyName();
     void HandleServiceOpened();
-    void AddButtons();
     void ShowAllButtons();
     void HideAllButtons();
 
     const NpcConfig& _config;
     bool _playerInRange = false;
     bool _serviceActive = false;
-    Ref<Box> _proximityButtons;
-    Ref<Greeting> _greeting;  // of those who have nothing to offer yet
+    Ref<ProximityButtons> _proximityButtons;
+    Ref<Greeting> _greeting;  // of those who have something to say
 };

@@ -8,6 +8,8 @@
 #include "items/SellConfirmDialog.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
+#include "session/MountArenaState.h"
+#include "session/ServerClock.h"
 #include "ui/CanvasOrder.h"
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
@@ -45,6 +47,24 @@ void ShowOutfits() {
     PanelDirectory::Get<OutfitSelectorView>()->Open(outfits, [](auto&) { ShowNotices(); });
 }
 
+// A board as full as a server may send it.
+void ShowArenaBoard() {
+    static constexpr const char *types[] = {"wolf", "horse", "tiger", "unicorn"}, *tenants[] = {"s1", "_bot", "s2"};
+    std::vector<Value> entries;
+    for (int i = 0; i < 300; ++i)
+        entries.push_back(Value::Map({{"id", std::to_string(i)},
+                                      {"owner", "Khôi Nguyên " + std::to_string(i)},
+                                      {"tenant", tenants[i % 3]},
+                                      {"type", types[i % 4]},
+                                      {"lines", i % 12 + 1},
+                                      {"wins", i}}));
+    const int64_t now = ServerNowMs();
+    const Value fight = Value::Map({{"a", "0"}, {"b", "1"}, {"startAt", now}, {"endAt", now + 40000}});
+    MountArenaState::HandleMountArenaListRaw(
+        Fields(Value::Map({{"entries", Value::List(std::move(entries))}, {"fights", Value::List({fight})}})));
+    PanelDirectory::Open("arenaList");
+}
+
 }  // namespace
 
 void ShowPanels(Box& page) {
@@ -64,6 +84,7 @@ void ShowPanels(Box& page) {
     popups.Button(Literal("waiting"), LoadingPopup::Show, {.name = "waiting"});
     popups.Button(Literal("loading"), ShowLoading, {.name = "loading"});
     popups.Button(Literal("outfits"), ShowOutfits, {.name = "outfits"});
+    popups.Button(Literal("board"), ShowArenaBoard, {.name = "fullBoard"});
     popups.Button(Literal("sale"), [&page] { ShowSale(page); }, {.name = "sale"});
 
     page.Heading(Literal("Panels"));

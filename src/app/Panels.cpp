@@ -27,11 +27,17 @@
 #include "hud/RenamePanelUI.h"
 #include "hud/SettingController.h"
 #include "mounts/BreedingController.h"
+#include "mounts/MountArenaBasePanel.h"
+#include "mounts/MountArenaListPanel.h"
+#include "mounts/MountArenaNpcPanel.h"
 #include "mounts/MountBattleBanner.h"
 #include "ui/PanelDirectory.h"
 #include "world/ChangeMapPanelUI.h"
 
 void AddPanels() {
+    PanelDirectory::Add<MountArenaNpcPanel>("arena");
+    PanelDirectory::Add<MountArenaBasePanel>("arenaBase");
+    PanelDirectory::Add<MountArenaListPanel>("arenaList");
     PanelDirectory::Add<AutoFarmPanelUI>("autoFarm");
     PanelDirectory::Add<BreedingController>("breeding");
     PanelDirectory::Add<ItemTypeSelectorView>("chooseItemType");

@@ -1,6 +1,7 @@
 #include "mounts/MountScene.h"
 
 #include "hud/HudPlaces.h"
+#include "mounts/MountArenaBasePillar.h"
 #include "mounts/MountBattleArenaView.h"
 #include "mounts/MountBattleGround.h"
 #include "mounts/MountBattleViewButton.h"
@@ -11,5 +12,6 @@ void BuildArena(Node& scene) {
     arena.Add<MapDesignRoot>().mapId = MountBattleArena::MAP_ID;
     arena.AddChild("Ground").Add<MountBattleGround>();
     arena.AddChild("Fights").Add<MountBattleArenaView>();
+    arena.AddChild("BasePillar").Add<MountArenaBasePillar>();
     HudPlaces::In(HudPlace::Near).node.Add<MountBattleViewButtons>();
 }

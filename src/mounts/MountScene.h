@@ -1,5 +1,5 @@
 #pragma once
-// What the mount arena adds to the game's scene: the fights on its map and the buttons that lead there.
+// What the mount arena adds to the game's scene: its pillar, the fights on its map and the buttons that lead there.
 
 class Node;
 

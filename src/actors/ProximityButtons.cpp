@@ -1,0 +1,37 @@
+#include "actors/ProximityButtons.h"
+
+#include <algorithm>
+
+#include "engine/Widgets.h"
+#include "ui/CanvasOrder.h"
+#include "ui/MainHudElement.h"
+#include "ui/PanelDirectory.h"
+
+ProximityButtons::ProximityButtons(const std::vector<std::string>& panels) {
+    std::ranges::copy_if(panels, std::back_inserter(_offers), &PanelDirectory::Has);
+}
+
+void ProximityButtons::Build() {
+    constexpr int InARow = 2;
+    constexpr At AtItsHead{{0, 0}, {0, 0}, {0.5f, 0}};
+    Canvas& canvas = node.AddChild("Buttons").Add<Canvas>(CanvasOrder::Villagers);
+    canvas.node.Add<MainHudElement>();
+    _buttons =
+        canvas.Grid({.columns = std::min(InARow, int(_offers.size())), .gap = 12, .at = AtItsHead, .width = Fit});
+    for (const std::string& panel : _offers)
+        _buttons->Button("npc.opens." + panel, [panel] { PanelDirectory::Open(panel); }, {.name = "talk-" + panel});
+}
+
+void ProximityButtons::Show(bool shown) {
+    if (shown && !_buttons && !_offers.empty()) Build();
+    if (_buttons) _buttons->Show(shown);
+}
+
+void ProximityButtons::OnFrame() {
+    constexpr float BelowFeet = 0.2f;  // in world units
+    if (!_buttons || !_buttons->IsShown()) return;
+    const float half = _buttons->Size().x / 2;
+    Vec2 feet = Canvas::FromWorld(node.Position() - Vec2{0, BelowFeet});
+    feet.x = std::clamp(feet.x, half, std::max(half, Canvas::ScreenSize().x - half));
+    _buttons->offset = feet;
+}

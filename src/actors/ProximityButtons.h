@@ -1,0 +1,26 @@
+#pragma once
+// What someone or something on the map offers to who stands near: a button for each panel, below its feet. They lie on
+// the screen, where fingers reach them, and give way to panels like the rest of the HUD.
+
+#include <string>
+#include <vector>
+
+#include "engine/Node.h"
+
+class Box;
+
+class ProximityButtons : public Component {
+public:
+    explicit ProximityButtons(const std::vector<std::string>& panels);  // one that does not exist is not offered
+
+    void Show(bool shown = true);
+
+    void OnFrame() override;
+    void OnDisable() override { Show(false); }
+
+private:
+    void Build();
+
+    std::vector<std::string> _offers;
+    Ref<Box> _buttons;  // once they were needed
+};
