@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "ui/L10n.h"
 
@@ -14,11 +15,11 @@ public:
     Lines(const MountArenaBoard& board, bool isLive, const std::string& mine) : _board(board), _mine(mine) {
         for (const MountArenaBoardEntry& entry : board.entries) _entries.try_emplace(entry.id, &entry);
         if (isLive) _upcoming = board.upcoming;
-        std::unordered_map<std::string_view, bool> isShown;
-        for (const auto& fight : board.fights) isShown[fight.a] = isShown[fight.b] = true;
-        for (const auto& pair : _upcoming) isShown[pair.a] = isShown[pair.b] = true;
+        std::unordered_set<std::string_view> paired;
+        for (const auto& fight : board.fights) paired.insert({fight.a, fight.b});
+        for (const auto& pair : _upcoming) paired.insert({pair.a, pair.b});
         for (const MountArenaBoardEntry& entry : board.entries)
-            if (!isShown.contains(entry.id)) _waiting.push_back(&entry);
+            if (!paired.contains(entry.id)) _waiting.push_back(&entry);
 
         const std::string status = MyStatus(isLive);
         if (!status.empty()) _lines.push_back({.kind = Kind::Words, .text = status, .mine = true});

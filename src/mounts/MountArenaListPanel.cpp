@@ -5,7 +5,8 @@
 
 #include "engine/Clock.h"
 #include "items/InventoryController.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/MountBattleArena.h"
+#include "session/MapRules.h"
 #include "session/MountArenaState.h"
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"
@@ -41,8 +42,9 @@ MountArenaListPanel::Side MountArenaListPanel::BuildSide(Box& row, bool iconFirs
 MountArenaListPanel::Row MountArenaListPanel::BuildRow(Box& list) {
     auto& line = list.Layers({.height = RowHeight, .name = "boardLine"});
     Row row;
-    row.header =
-        line.Heading({}, {.minSize = TextSize::Small, .lines = 1, .at = At::BottomEdge, .margin = {8, 0, 8, 8}});
+    row.header = line.Heading(
+        {},
+        {.minSize = TextSize::Small, .lines = 1, .at = At::BottomEdge, .margin = {8, 0, 8, 8}, .name = "boardHeader"});
     auto& card = line.Row({.frame = "ui/page", .padding = Sides(20, 8), .gap = 12, .at = At::Everywhere});
     row.card = card;
     row.words = card.Text({.lines = 2, .width = ::Fill, .name = "boardWords"});
@@ -59,6 +61,9 @@ void MountArenaListPanel::OnEnable() {
     Listen(MountArenaState::OnBoardChanged, &MountArenaListPanel::Refresh);
     Listen(InventoryController::OnInventoryChanged, &MountArenaListPanel::Refresh);
     Listen(L10n::OnLanguageChanged, &MountArenaListPanel::Refresh);
+    Listen(MapRules::OnChanged, [this] {
+        if (!MountBattleArena::IsArenaMap(MapRules::Current().mapId)) Close();
+    });
     _nextAsk = 0;
     Refresh();
 }
