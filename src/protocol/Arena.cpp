@@ -12,11 +12,6 @@ const MountBattlePit* MountBattleSnapshot::Pit(std::string_view key) const {
     return found == pits.end() ? nullptr : &*found;
 }
 
-const MountArenaBoardEntry* MountArenaBoard::Entry(std::string_view id) const {
-    const auto found = std::ranges::find(entries, id, &MountArenaBoardEntry::id);
-    return found == entries.end() ? nullptr : &*found;
-}
-
 // Lists and nil are no numbers and leave no gap.
 static std::vector<float> ReadNumbers(const Fields& in, std::string_view key, float (*read)(const Value&)) {
     constexpr size_t Most = 2000 * MountBattlePit::EVENT_STRIDE;  // more blows than anybody could watch

@@ -108,8 +108,6 @@ struct MountArenaBoard {
     std::vector<MountArenaBoardFight> fights;
     std::vector<MountArenaPairing> upcoming;
 
-    const MountArenaBoardEntry* Entry(std::string_view id) const;
-
     void Read(const Fields& in) { in("home", home)("entries", entries)("fights", fights)("upcoming", upcoming); }
 };
 

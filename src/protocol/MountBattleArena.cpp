@@ -7,7 +7,7 @@ void MountBattleArena::Read(const Row& in) {
     in("startA", startA)("startB", startB)("viewCenter", viewCenter)("basePillar", basePillar);
     in("cageX", cageX)("cageNorthBottomY", cageNorthBottomY)("cageSouthBottomY", cageSouthBottomY);
     in("pitBlockRx", pitBlockRx)("pitBlockRy", pitBlockRy)("bridgeWalkHalf", bridgeWalkHalf);
-    in("walkRadius", walkRadius)("parapetRadius", parapetRadius)("outerTopRadius", outerTopRadius);
+    in("walkRadius", walkRadius)("parapetRadius", parapetRadius);
 }
 
 Vec2 MountBattleArena::ClampPosition(Vec2 position) const {

@@ -22,7 +22,7 @@ struct MountBattleArena {
     float cageX = 0, cageNorthBottomY = 0, cageSouthBottomY = 0;
     float pitBlockRx = 0, pitBlockRy = 0;  // the ellipse round both pits
     float bridgeWalkHalf = 0;              // half the width of the bridge, which runs from south to north
-    float walkRadius = 0, parapetRadius = 0, outerTopRadius = 0;
+    float walkRadius = 0, parapetRadius = 0;
 
     void Read(const Row& in);
 
