@@ -44,7 +44,7 @@ void MountArenaStatChoice::Choose(const std::string& key) {
 void MountArenaStatChoice::Show(const std::vector<std::string>& keys, bool canTake) {
     _keys.Show(keys.empty() ? DefaultKeys : keys, [this](Cell& cell, const std::string& key) {
         cell.button->node.name = "stat_" + key;
-        cell.button->SetFace(key == _picked ? "ui/input_on" : "ui/input");
+        cell.button->SetFace(key == _picked ? "ui/button/gold" : "ui/input");
         cell.button->onClick = [this, key] { Choose(key); };
         cell.icon->Set(StatIconRegistry::GetSmall(key));
         cell.name->Set(Literal(MountArenaUi::StatName(key)));
