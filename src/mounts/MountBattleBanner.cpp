@@ -52,7 +52,8 @@ void MountBattleBanner::OnBuild() {
     _left = AddSide(banner);
     auto& middle = banner.Column({.gap = 4, .align = Align::Centre, .width = 148});
     middle.Text("mb.banner.vs", {.colour = Palette::Gold, .size = TextSize::Large, .bold = true, .width = Fit});
-    _clock = middle.Text({.align = Align::Centre, .name = "battleClock"});
+    constexpr float TwoLines = 96;  // as much as it ever takes
+    _clock = middle.Text({.align = Align::Centre, .height = TwoLines, .name = "battleClock"});
     _right = AddSide(banner);
     AddControls(screen);
 }

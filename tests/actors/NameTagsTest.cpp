@@ -66,4 +66,11 @@ TEST_F(NameTagsTest, ThePlayerSeesHisOwnNameAndFace) {
     EXPECT_TRUE(player.GetOverhead()->ShowsName());
 }
 
+TEST_F(NameTagsTest, WhomEverybodyWatchesNeverGivesWay) {
+    Villager &one = Add({3, 0}), &other = Add({3, 0});
+    for (Villager* fighter : {&one, &other}) fighter->GetOverhead()->StandOut(272);
+    EXPECT_TRUE(ShowsNameAt(other, {3.2f, 0}));
+    EXPECT_TRUE(one.GetOverhead()->ShowsName());
+}
+
 }  // namespace

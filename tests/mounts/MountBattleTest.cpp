@@ -4,15 +4,19 @@
 
 #include "MessageScript.h"
 #include "ScriptedRoom.h"
+#include "actors/Player.h"
 #include "engine/App.h"
 #include "engine/Assets.h"
 #include "engine/Fonts.h"
-#include "engine/Text.h"
+#include "engine/Widgets.h"
 #include "mounts/MountBattleArenaView.h"
 #include "mounts/MountBattleBanner.h"
+#include "mounts/MountBattleCamera.h"
 #include "mounts/MountBattleReplay.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
+#include "world/CameraFollow.h"
+#include "world/MapManager.h"
 
 namespace {
 
@@ -176,6 +180,26 @@ TEST_F(MountBattleTest, TheWinnerIsCrownedAndTheLoserFalls) {
     EXPECT_TRUE(pit->b->IsDead());
     EXPECT_FALSE(pit->a->IsDead());
     EXPECT_EQ(pit->a->CurrentAnimation(), PlayerAnimation::Idle);
+}
+
+TEST_F(MountBattleTest, APitIsWatchedExactlyWhileItsPanelIsOpen) {
+    const CameraFollow& follow = Loop::Root().AddChild("Camera").Add<CameraFollow>();
+    Node& panels = Loop::Root().AddChild("Panels").Add<Canvas>().node;
+    MountBattleBanner& banner = panels.AddChild("battle", false).Add<MountBattleBanner>();
+    const std::function<void()> endings[] = {[&] { banner.OnBackKey(); }, [] { Player::OnDied("slime"); },
+                                             [] { MapManager::OnMapChanged(); }};
+    for (const auto& end : endings) {
+        banner.Watch("west");
+        banner.Watch("east");
+        app.TurnFor(1);
+        EXPECT_EQ(MountBattleCamera::ActiveView(), "east");
+        EXPECT_FALSE(follow.IsWorking());
+        EXPECT_NEAR(follow.node.Position().x, 9.6, 0.01);
+        end();
+        EXPECT_FALSE(banner.IsOpen());
+        EXPECT_EQ(MountBattleCamera::ActiveView(), "");
+        EXPECT_TRUE(follow.IsWorking());
+    }
 }
 
 TEST_F(MountBattleTest, AfterACutItAsksAgain) {
