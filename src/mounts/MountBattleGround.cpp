@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "mounts/MountArenaBasePillar.h"
 #include "world/MapConfig.h"
 #include "world/MapManager.h"
 
@@ -21,6 +22,7 @@ void MountBattleGround::LayOut() {
         Put(Sprites::Get("decor/cage"), {cageX, arena.cageNorthBottomY}, Upright);
         Put(Sprites::Get("decor/cage"), {cageX, arena.cageSouthBottomY}, Upright);
     }
+    node.AddChild("BasePillar").Add<MountArenaBasePillar>();
     constexpr float BridgePiece = 2;
     for (float y = BridgePiece / 2 - arena.pitBlockRy; y < arena.pitBlockRy; y += BridgePiece)
         Put(Sprites::Get("arena/bridge"), {0, y}, Flat);

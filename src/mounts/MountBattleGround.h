@@ -1,5 +1,5 @@
 #pragma once
-// The arena itself, on its own map: two pits with their cages, the bridge between them, and the wall round the place.
+// The arena itself, on its own map: two pits with their cages, the bridge between them, the pillar and the wall round the place.
 // The numbers that it is laid out by are those that keep players out.
 
 #include "engine/Node.h"

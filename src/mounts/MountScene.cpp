@@ -1,7 +1,6 @@
 #include "mounts/MountScene.h"
 
 #include "hud/HudPlaces.h"
-#include "mounts/MountArenaBasePillar.h"
 #include "mounts/MountBattleArenaView.h"
 #include "mounts/MountBattleGround.h"
 #include "mounts/MountBattleViewButton.h"
@@ -12,6 +11,5 @@ void BuildArena(Node& scene) {
     arena.Add<MapDesignRoot>().mapId = MountBattleArena::MAP_ID;
     arena.AddChild("Ground").Add<MountBattleGround>();
     arena.AddChild("Fights").Add<MountBattleArenaView>();
-    arena.AddChild("BasePillar").Add<MountArenaBasePillar>();
     HudPlaces::In(HudPlace::Near).node.Add<MountBattleViewButtons>();
 }
