@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/Clock.h"
+#include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "protocol/Effects.h"
@@ -43,11 +44,16 @@ void ExtendViewController::OnCreate() {
 }
 
 void ExtendViewController::OnEnable() {
+    Listen(NetworkEvents::OnEatSoupResult, [](const EatSoupResultMessage& soup) {
+        if (!soup.success) Log::Warning("[ExtendView] Eat soup failed: " + soup.message);
+    });
     Listen(NetworkEvents::OnSoupExpired, [this] { _hadSoup = false; });
     Listen(NetworkEvents::OnStatusEffectState, &ExtendViewController::HandleStatusEffect);
-    Listen(NetworkEvents::OnPlayerDeath, [this](const PlayerDeathMessage& death) {
+    const auto forget = [this](const PlayerDeathMessage& death) {
         if (GameManager::IsLocalPlayer(death.username)) _timed.clear();
-    });
+    };
+    Listen(NetworkEvents::OnPlayerDeath, forget);
+    Listen(NetworkEvents::OnPlayerRemoteDeath, forget);
     Run(Watch());
 }
 

@@ -48,9 +48,13 @@ TEST_F(LastingEffects, StatusEffectsCountDownUntilTheyEndOrThePlayerDies) {
 
     Tell("stun", true, 0);
     EXPECT_EQ(Rows(), "");
-    Tell("stun", true, 9000);
-    server.Play("playerDeath", R"({"username":"me"})");
-    EXPECT_EQ(Rows(), "");
+    for (const char* death : {"playerDeath", "playerRemoteDeath"}) {
+        Tell("stun", true, 9000);
+        server.Play(death, R"({"username":"ann"})");
+        EXPECT_EQ(Rows(), "9s ") << death;
+        server.Play(death, R"({"username":"me"})");
+        EXPECT_EQ(Rows(), "") << death;
+    }
 }
 
 }  // namespace
