@@ -50,7 +50,8 @@ std::vector<LivingBoss> MonsterSpawnManager::LivingBosses() const {
     std::vector<LivingBoss> bosses;
     for (const auto& [key, active] : _activeMonsters) {
         const auto& spawn = active.spawn;
-        const MonsterData* data = spawn.type == "monster" ? nullptr : MonsterData::Find(spawn.monsterId);
+        const bool isBoss = !spawn.type.empty() && spawn.type != "monster";
+        const MonsterData* data = isBoss ? MonsterData::Find(spawn.monsterId) : nullptr;
         if (data) bosses.push_back({key, spawn.monsterId, data->monsterName, {spawn.x, spawn.y}});
     }
     return bosses;

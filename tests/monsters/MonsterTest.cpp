@@ -290,6 +290,7 @@ TEST_F(MonsterTest, BossesStandInCirclesThatGoWithThem) {
     for (const auto& [sent, circles] : cases) {
         Spawn(sent);
         EXPECT_EQ(Circles(), circles) << sent;
+        EXPECT_EQ(monsters.LivingBosses().empty(), Circles().empty()) << sent;
         server.Play("monster_despawned", R"({"instanceId":"m"})");
         app.TurnFor(0.6);
         EXPECT_EQ(Circles(), "") << sent;
