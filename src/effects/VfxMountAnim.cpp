@@ -93,7 +93,8 @@ void VfxMountAnim::OnLateFrame() {
     const std::string& clip = _mount->Playing();
     const bool isNew = clip != _clip, stands = clip == "idle" || clip == "damaged";
     _clip = clip;
-    if (stands && _wisps.empty()) Measure();
+    const bool isUnknown = _box.width == 0;  // it may fall before it ever stood
+    if (isUnknown || (stands && _wisps.empty())) Measure();
     if (!stands) {
         _wisps.clear();
         _flickers.clear();

@@ -57,7 +57,7 @@ private:
     const Frames _loops[3], _fades[3], _ground;  // wisps by size
 
     std::string _clip, _pose;  // of the mount, as of the last frame
-    Rect _box;                 // of the standing animal
+    Rect _box;                 // of the animal, as it last stood
     std::vector<Wisp> _wisps;
     std::vector<Flicker> _flickers;
     float _untilFlicker = 0;

@@ -173,6 +173,16 @@ TEST_F(VfxAnimTest, WispsCircleWhoStandsAndStepsStayBehindWhoRuns) {
     }
 }
 
+TEST_F(VfxAnimTest, ItGoesUpInTheMiddleOfAMountThatFallsWhileItRuns) {
+    wearer->SetAnimation(PlayerAnimation::Move);
+    Ride(1);
+    app.Turn();
+    wearer->SetAnimation(PlayerAnimation::Death);
+    app.Turn();
+    ASSERT_EQ(Effects().size(), 1u);
+    EXPECT_GT(Effects().front()->node.Position().y, 0.2f);
+}
+
 TEST_F(VfxAnimTest, FlamesRiseBehindAndBeforeWhatIsStruckButNotTooMany) {
     Ride(1);
     Wearer& other = Loop::Root().AddChild("other").Add<Wearer>();
