@@ -49,6 +49,7 @@ void QuestPanelUI::BuildQuests(Box& box) {
 
 void QuestPanelUI::OnEnable() {
     Listen(QuestSession::OnStateChanged, &QuestPanelUI::HandleStateChanged);
+    Listen(NetworkEvents::OnRoomReconnected, QuestSession::Refresh);  // what was asked before is never answered
     Listen(L10n::OnLanguageChanged, &QuestPanelUI::RefreshAll);
     _stoneHarvestPending = false;
     _pendingRerollQuestId.clear();

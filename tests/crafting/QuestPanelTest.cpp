@@ -77,6 +77,10 @@ TEST_F(QuestBoard, SwitchesTheHarvestOnOnce) {
     EXPECT_EQ(server.CountSent("quest_stone_harvest"), 1);
     NetworkEvents::OnQuestState(state);  // refused
     EXPECT_TRUE(Canvas::Find("stoneHarvest")->Reacts());
+    Press("stoneHarvest");
+    server.sent.clear();
+    NetworkEvents::OnRoomReconnected();
+    EXPECT_EQ(server.CountSent("quest_request"), 1) << "only the board tells whether it was heard";
 }
 
 }  // namespace
