@@ -130,7 +130,8 @@ std::string MarketInfoPanel::FormatDate(const std::string& createdAt) {
 // ---- the purchase
 
 void MarketInfoPanel::OnBuyClicked() {
+    const std::string title = Title(), name = title.empty() ? L10n::Get("msg.item") : title;
     const std::string price = QuestTextBuilder::CurrencyAmountToken("red_diamond", _listing.price);
-    PromptManager::ShowConfirm(*this, "market.buy", L10n::Format("ui.market.buy_confirm", Title(), price),
+    PromptManager::ShowConfirm(*this, "market.buy", L10n::Format("ui.market.buy_confirm", name, price),
                                [id = _listing.id] { NetworkSender::SendMarketBuy(id); });
 }

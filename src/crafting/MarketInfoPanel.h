@@ -15,8 +15,8 @@ public:
     // An item or a mount as it would lie in the bag; nothing for an outfit.
     static BagEntry GoodsOf(const MarketListing& listing);
     static const Sprite* LoadIcon(const MarketListing& listing);
-    static std::string FormatDate(
-        const std::string& createdAt);  // in the device's time; what is no date stays as it is
+    // In the device's time; what is no date stays as it is.
+    static std::string FormatDate(const std::string& createdAt);
 
     explicit MarketInfoPanel(MarketListing listing) : _listing(std::move(listing)) {}
 

@@ -79,6 +79,16 @@ TEST_F(Market, LooksAtAListingUntilItIsBought) {
     EXPECT_FALSE(Canvas::Find("buy"));
 }
 
+TEST_F(Market, AsksAlsoAboutAnOutfitWithoutAName) {
+    MarketBrowseResult page;
+    page.total = 1;
+    page.listings.emplace_back().type = "outfit";
+    NetworkEvents::OnMarketBrowseResult(page);
+    Press("listing_outfit");
+    Press("buy");
+    EXPECT_TRUE(Canvas::Find("content")->ShownText().starts_with("Buy this thing for 0"));
+}
+
 TEST(MarketListing, IsShownAsWhatItIs) {
     MarketListing mount, item;
     mount.type = "mount", mount.mountType = "wolf", mount.evo_effect = {{"Health", 0}, {"Speed", 4}};
