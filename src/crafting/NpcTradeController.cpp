@@ -45,13 +45,16 @@ void NpcTradeController::OnEnable() {
 
 // ---- what there is
 
+static void OnTradeClicked(const std::string& tradeId) {
+    Log::Info("[NpcTradeController] Trade clicked: " + tradeId);
+    NetworkSender::SendNpcTrade(tradeId);
+}
+
 void NpcTradeController::OnFilterSelected(int filter) {
     const auto entries = NpcTradeRegistry::GetTradesByFilter(NpcTradeRegistry::GetAllFilters()[size_t(filter)]);
     _trades.Show(entries, [this](TradeRow& row, const NpcTradeEntry* entry) {
         row.tradeId = entry->tradeId;
-        row.item->Setup(
-            *entry, [entry] { NetworkSender::SendNpcTrade(entry->tradeId); },
-            [this, entry] { OnResetClicked(*entry); });
+        row.item->Setup(*entry, [entry] { OnTradeClicked(entry->tradeId); }, [this, entry] { OnResetClicked(*entry); });
     });
     _tradeList->ScrollTo(0);
     RefreshAll();
@@ -95,7 +98,7 @@ void NpcTradeController::OnTradeResult(const NpcTradeResultMessage& result) {
     Log::Info("[NpcTradeController] Trade thành công: " + result.tradeId);
     _dailyUsage[result.tradeId] = result.dailyUsed;
     RefreshAll();
-    const int remaining = result.dailyLimit - result.dailyUsed;
+    const int64_t remaining = int64_t(result.dailyLimit) - result.dailyUsed;
     const std::string name = NameOfResult(result);
     Notify(true, result.dailyLimit > 0 && remaining >= 0 ? L10n::Format("tradenpc.msg.trade_success", name, remaining)
                                                          : L10n::Format("tradenpc.msg.trade_success.unlimited", name));

@@ -45,7 +45,8 @@ void NpcTradeItemUI::Refresh(int dailyUsed) {
 
 // Of backpacks a player has as many as the season allows, whatever the day; a shield can't be had again by paying.
 bool NpcTradeItemUI::ShowDailyLimit(int dailyUsed) {
-    const int limit = _entry->dailyLimit, remaining = limit - dailyUsed;
+    const int limit = _entry->dailyLimit;
+    const int64_t remaining = int64_t(limit) - dailyUsed;
     const bool isBackpack = EqualsIgnoringCase(_entry->resultItemType, "backpack");
     const bool isShield = EqualsIgnoringCase(_entry->resultItemType, "shield");
     _resetButton->Show(limit > 0 && !isShield && !isBackpack);
