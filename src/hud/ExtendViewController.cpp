@@ -60,7 +60,7 @@ void ExtendViewController::OnEnable() {
 // One without an end has no row.
 void ExtendViewController::HandleStatusEffect(const StatusEffectStateMessage& state) {
     if (state.targetKind != "player" || !GameManager::IsLocalPlayer(state.targetId) || state.effect.empty()) return;
-    _timed[state.effect] = state.active ? ServerNowMs() + Saturated<int64_t>(state.durationMs) : 0;
+    _timed[state.effect] = state.active ? Saturated<int64_t>(double(ServerNowMs()) + state.durationMs) : 0;
 }
 
 Task<> ExtendViewController::Watch() {

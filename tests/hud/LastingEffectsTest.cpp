@@ -48,6 +48,8 @@ TEST_F(LastingEffects, StatusEffectsCountDownUntilTheyEndOrThePlayerDies) {
 
     Tell("stun", true, 0);
     EXPECT_EQ(Rows(), "");
+    Tell("stun", true, 1e30f);
+    EXPECT_EQ(Rows(), "2147483647s ");
     for (const char* death : {"playerDeath", "playerRemoteDeath"}) {
         Tell("stun", true, 9000);
         server.Play(death, R"({"username":"ann"})");
