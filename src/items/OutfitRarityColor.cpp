@@ -13,14 +13,13 @@ Colour OutfitRarityColor::GetColorFromTier(int tier) {
 
 int OutfitRarityColor::GetTierFromRarity(std::string_view rarity) {
     constexpr const char* names[] = {"common", "rare", "epic", "legendary", "mystic"};
+    if (EqualsIgnoringCase(rarity, "mysthic")) return TierCount - 1;  // the server spells it both ways
     for (int tier = 0; tier < TierCount; ++tier)
         if (EqualsIgnoringCase(rarity, names[tier])) return tier;
     return 0;
 }
 
-// The colour also knows the spelling that mounts have.
 Colour OutfitRarityColor::GetColorFromRarity(std::string_view rarity) {
-    if (EqualsIgnoringCase(rarity, "mysthic")) return StatRarityResolver::ColorMystic;
     return GetColorFromTier(GetTierFromRarity(rarity));
 }
 

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/Numbers.h"
+#include "items/OutfitRarityColor.h"
 #include "protocol/Fields.h"
 #include "session/SessionCaches.h"
 
@@ -84,11 +85,7 @@ Colour StatRarityResolver::GetColor(StatRarity rarity) {
 }
 
 Colour StatRarityResolver::GetColorFromRarityName(std::string_view rarityName) {
-    constexpr const char* names[] = {"common", "rare", "epic", "legendary",
-                                     "mysthic"};  // the last as the server has it
-    for (size_t tier = 0; tier < std::size(names); ++tier)
-        if (EqualsIgnoringCase(rarityName, names[tier])) return GetColor(StatRarity(tier));
-    return ColorCommon;
+    return OutfitRarityColor::GetColorFromRarity(rarityName);
 }
 
 // ---- chances

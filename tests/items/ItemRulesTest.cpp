@@ -106,9 +106,10 @@ TEST(StoneRarityRules, CountTheBestFiveLines) {
     EXPECT_EQ(StoneRarityRules::Percents(tiers), (std::array<float, 5>{20, 20, 40, 0, 20}));
 
     PlayerOutfitData outfit;
-    for (const char* rarity : {"Mystic", "legendary", "Legend"}) outfit.slots.push_back({.bonusRarity = rarity});
+    for (const char* rarity : {"Mystic", "mysthic", "legendary", "Legend"})
+        outfit.slots.push_back({.bonusRarity = rarity});
     EXPECT_EQ(StoneRarityRules::Percents(StoneRarityRules::RecycleTiers(outfit)),
-              (std::array<float, 5>{20, 0, 0, 20, 20}));
+              (std::array<float, 5>{20, 0, 0, 20, 40}));
 }
 
 TEST(PotionItem, HealsWhatItsLineSays) {

@@ -48,6 +48,7 @@ TEST(StatRarity, FollowsTheBorders) {
 
     EXPECT_EQ(StatRarityResolver::GetColorFromRarityName("Legendary"), StatRarityResolver::ColorLegend);
     EXPECT_EQ(StatRarityResolver::GetColorFromRarityName("MYSTHIC"), StatRarityResolver::ColorMystic);
+    EXPECT_EQ(StatRarityResolver::GetColorFromRarityName("mystic"), StatRarityResolver::ColorMystic);
     EXPECT_EQ(StatRarityResolver::GetColorFromRarityName("mythic"), StatRarityResolver::ColorCommon);
 }
 
