@@ -34,7 +34,7 @@ void RefiningController::OnEnable() {
 
 int RefiningController::Cost() const {
     constexpr int FirstCost = 2;
-    return _selectedRune ? FirstCost + _selectedRune.Item()->countRefine : -1;
+    return _selectedRune ? Saturated<int>(int64_t(FirstCost) + _selectedRune.Item()->countRefine) : -1;
 }
 
 // ---- what goes in
@@ -101,7 +101,11 @@ void RefiningController::HandleRefineResult(const RefineResultMessage& result) {
     if (result.success) {
         Log::Info(Filled("[RefiningController] Refine thành công — countRefine={0}", result.countRefine));
         ClearSelection();
-        if (result.rune) ShowGained(Describe(RefinableLines(*result.rune)), {BagEntry(*result.rune)});
+        if (result.rune) {
+            PlayerItem rune = *result.rune;
+            if (rune.itemType.empty()) rune.itemType = ItemTypes::RUNE;  // the answer may leave it out
+            ShowGained(Describe(RefinableLines(rune)), {BagEntry(rune)});
+        }
     } else {
         Log::Warning("[RefiningController] Refine thất bại: " + result.message);
         _errorDisplay->ShowError(result.message.empty() ? L10n::Get("msg.refine_fail")

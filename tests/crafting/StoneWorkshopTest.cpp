@@ -178,6 +178,10 @@ TEST_F(StoneWorkshop, RefiningTakesMoreEachTimeAndShowsInTheBag) {
     EXPECT_EQ(Canvas::Find("price")->ShownText(), "6");
     NetworkEvents::OnRoomReconnected();
     EXPECT_FALSE(Canvas::Find("price"));
+
+    result.rune->itemType.clear();
+    NetworkEvents::OnRefineResult(result);
+    EXPECT_EQ(Canvas::Find("gained")->ShownText(), "rune");
 }
 
 TEST_F(StoneWorkshop, APotionTakesAHundredHerbsAtMost) {
