@@ -4,6 +4,7 @@
 
 #include "bag/UIInventoryItem.h"
 #include "crafting/OutfitSelectorView.h"
+#include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "hud/AvatarSnapshotService.h"
 #include "items/InventoryController.h"
@@ -42,7 +43,6 @@ void CraftController::OnEnable() {
     Listen(InventoryController::OnInventoryChanged, &CraftController::DropWhatIsGone);
     Listen(NetworkEvents::OnPlayerOutfitsLoaded, &CraftController::HandleOutfitsLoaded);
     Listen(NetworkEvents::OnEvolveRatesUpdated, [this](float, float) { RefreshAll(); });
-    Listen(L10n::OnLanguageChanged, &CraftController::RefreshAll);
     Listen(NetworkEvents::OnReturnCraftItem, &CraftController::HandleResultCraftItem);
     Listen(NetworkEvents::OnRoomReconnected, [this] {  // the answer is lost
         ClearSelection();
@@ -121,7 +121,10 @@ void CraftController::OnActionClicked() {
 // Bag and purse have taken it already, and what was made is shown by its own panel.
 void CraftController::HandleResultCraftItem(const CraftingResult& result) {
     constexpr float ShowsFailureFor = 4;
-    if (result.Type() != ResultType::None) ClearSelection();
+    if (result.Type() == ResultType::None)
+        Log::Info("[CraftController] ResultType.None");
+    else
+        ClearSelection();
     if (result.Type() == ResultType::Failed)
         _errorDisplay->ShowError(L10n::GetServerMsg("msg", "crafting_fail"), ShowsFailureFor);
     Unlock();

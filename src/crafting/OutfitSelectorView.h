@@ -2,8 +2,7 @@
 // Lets the player choose an outfit for another panel, which says what there is to choose from. A tap tries an outfit
 // on, a second one takes it.
 //
-//     PanelDirectory::Get<OutfitSelectorView>()->Open(outfits, [this](const PlayerOutfitData& outfit) { Take(outfit);
-//     });
+//     PanelDirectory::Get<OutfitSelectorView>()->Open(outfits, [this](auto& outfit) { Take(outfit); });
 
 #include <functional>
 
