@@ -2,6 +2,7 @@
 
 #include "bag/UIInventoryItem.h"
 #include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
 #include "ui/PromptManager.h"
@@ -84,7 +85,7 @@ void WorkshopPanelBase::SendRequest(const std::function<void()>& send, WorkshopO
     order.currency = Currency();
     WorkshopOrders::Place(_words.op, std::move(order));
     Later("answer", RequestTimeoutSec, [this] {
-        Log::Warning(std::string("[") + _words.op + "] Server không trả lời — mở khoá nút.");
+        Log::Warning(Filled("[{0}] {1}", _words.panel, _words.noAnswer));
         Unlock();
     });
     RefreshAll();

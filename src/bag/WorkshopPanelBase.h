@@ -19,8 +19,10 @@ public:
 
 protected:
     struct Words {
+        const char* panel;                // its name in the log
         const char *op, *title, *action;  // the kind of its orders, and keys of texts
         CurrencyType currency = CurrencyType::gold;
+        const char* noAnswer = "Server không trả lời — mở khoá nút.";  // for the log
     };
     explicit WorkshopPanelBase(const Words& words) : _words(words) {}
 

@@ -13,7 +13,9 @@ class CookingController : public WorkshopPanelBase {
 public:
     static constexpr size_t SlotCount = 3;
 
-    CookingController() : WorkshopPanelBase({WorkshopOrders::Cooking, "ui.cooking.title", "btn.cook"}) {}
+    CookingController()
+        : WorkshopPanelBase({"CookingController", WorkshopOrders::Cooking, "ui.cooking.title", "btn.cook",
+                             CurrencyType::gold, "Cook request timed out — re-enabling UI."}) {}
 
     void OnEnable() override;
 

@@ -12,7 +12,8 @@ struct CraftingResult;
 
 class CraftController : public WorkshopPanelBase {
 public:
-    CraftController() : WorkshopPanelBase({WorkshopOrders::Crafting, "ui.crafting.title", "btn.craft"}) {}
+    CraftController()
+        : WorkshopPanelBase({"CraftController", WorkshopOrders::Crafting, "ui.crafting.title", "btn.craft"}) {}
 
     void OnEnable() override;
 

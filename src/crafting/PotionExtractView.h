@@ -8,7 +8,8 @@ struct PotionExtractResultMessage;
 class PotionExtractView : public WorkshopPanelBase {
 public:
     PotionExtractView()
-        : WorkshopPanelBase({WorkshopOrders::Brewing, "title.panel.potion_extract", "btn.potion_extract"}) {}
+        : WorkshopPanelBase(
+              {"PotionExtractView", WorkshopOrders::Brewing, "title.panel.potion_extract", "btn.potion_extract"}) {}
 
     void OnEnable() override;
 

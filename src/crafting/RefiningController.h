@@ -10,8 +10,8 @@ struct RefineResultMessage;
 class RefiningController : public WorkshopPanelBase {
 public:
     RefiningController()
-        : WorkshopPanelBase(
-              {WorkshopOrders::Refining, "title.panel.refine", "btn.refine", CurrencyType::green_diamond}) {}
+        : WorkshopPanelBase({"RefiningController", WorkshopOrders::Refining, "title.panel.refine", "btn.refine",
+                             CurrencyType::green_diamond}) {}
 
     void OnEnable() override;
 

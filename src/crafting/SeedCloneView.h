@@ -6,7 +6,8 @@
 class SeedCloneView : public StonePanelBase {
 public:
     SeedCloneView()
-        : StonePanelBase({StoneOpResultMessage::OP_SEED_CLONE, "ui.seedclone.title", "ui.seedclone.action"}) {}
+        : StonePanelBase(
+              {"SeedCloneView", StoneOpResultMessage::OP_SEED_CLONE, "ui.seedclone.title", "ui.seedclone.action"}) {}
 
 protected:
     void BuildInputs(Box& page) override;

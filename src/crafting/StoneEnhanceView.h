@@ -14,7 +14,8 @@ public:
 class StoneEnhanceView : public StonePanelBase {
 public:
     StoneEnhanceView()
-        : StonePanelBase({StoneOpResultMessage::OP_ENHANCE, "title.panel.stone_enhance", "btn.stone_enhance"}) {}
+        : StonePanelBase({"StoneEnhanceView", StoneOpResultMessage::OP_ENHANCE, "title.panel.stone_enhance",
+                          "btn.stone_enhance"}) {}
 
 protected:
     void BuildInputs(Box& page) override;

@@ -12,8 +12,8 @@ public:
 class StoneRecycleMountView : public StoneRecyclePanelBase {
 public:
     StoneRecycleMountView()
-        : StoneRecyclePanelBase(
-              {StoneOpResultMessage::OP_DECOMPOSE_MOUNT, "title.panel.stone_recycle_mount", "btn.stone_recycle"}) {}
+        : StoneRecyclePanelBase({"StoneRecycleMountView", StoneOpResultMessage::OP_DECOMPOSE_MOUNT,
+                                 "title.panel.stone_recycle_mount", "btn.stone_recycle"}) {}
 
 protected:
     const char* Picture() const override { return "Icons/EquipmentSlots/mount"; }

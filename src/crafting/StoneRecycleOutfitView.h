@@ -6,8 +6,8 @@
 class StoneRecycleOutfitView : public StoneRecyclePanelBase {
 public:
     StoneRecycleOutfitView()
-        : StoneRecyclePanelBase(
-              {StoneOpResultMessage::OP_DECOMPOSE_OUTFIT, "title.panel.stone_recycle_outfit", "btn.stone_recycle"}) {}
+        : StoneRecyclePanelBase({"StoneRecycleOutfitView", StoneOpResultMessage::OP_DECOMPOSE_OUTFIT,
+                                 "title.panel.stone_recycle_outfit", "btn.stone_recycle"}) {}
 
     void OnEnable() override;
     void Close() override;

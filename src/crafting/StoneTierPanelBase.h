@@ -29,10 +29,14 @@ private:
 class StoneMergeView : public StoneTierPanelBase {
 public:
     StoneMergeView()
-        : StoneTierPanelBase({StoneOpResultMessage::OP_COMBINE, "title.panel.stone_merge", "btn.stone_merge"}, true) {}
+        : StoneTierPanelBase(
+              {"StoneMergeView", StoneOpResultMessage::OP_COMBINE, "title.panel.stone_merge", "btn.stone_merge"},
+              true) {}
 };
 class StoneSliceView : public StoneTierPanelBase {
 public:
     StoneSliceView()
-        : StoneTierPanelBase({StoneOpResultMessage::OP_SPLIT, "title.panel.stone_slice", "btn.stone_slice"}, false) {}
+        : StoneTierPanelBase(
+              {"StoneSliceView", StoneOpResultMessage::OP_SPLIT, "title.panel.stone_slice", "btn.stone_slice"}, false) {
+    }
 };

@@ -12,7 +12,8 @@ class BreedingController : public WorkshopPanelBase {
 public:
     static constexpr int COST_SAME_TIER_GD = 500, COST_CROSS_TIER_RD = 20;  // green diamonds, red diamonds
 
-    BreedingController() : WorkshopPanelBase({WorkshopOrders::Breeding, "title.panel.breeding", "btn.breed"}) {}
+    BreedingController()
+        : WorkshopPanelBase({"BreedingController", WorkshopOrders::Breeding, "title.panel.breeding", "btn.breed"}) {}
 
     void OnEnable() override;
 
