@@ -172,6 +172,17 @@ TEST_F(MountBattleTest, OnlyTheTwoPitsHaveFighters) {
     EXPECT_TRUE(view->node.Children().empty());
 }
 
+TEST_F(MountBattleTest, AMountThatThisGameDoesNotKnowFightsUnseen) {
+    MountBattleFighter stranger;
+    stranger.type = "basilisk";
+    MountBattleActor& actor = MountBattleActor::Create(view->node, "stranger", stranger, {1, 2}, "ann's Basilisk");
+    actor.PlaySwing(1);
+    app.TurnFor(0.5);
+    EXPECT_TRUE(actor.GetOverhead()->ShowsName());
+    actor.PlayDeath();
+    EXPECT_TRUE(actor.IsDead());
+}
+
 TEST_F(MountBattleTest, TheWinnerIsCrownedAndTheLoserFalls) {
     Say("west", "one", 8800);
     const auto* pit = MountBattleArenaView::Find("west");
