@@ -41,16 +41,16 @@ void ItemSale::Ask(Component& owner, const BagEntry& entry, int most, std::funct
                                   });
 }
 
-// An item goes at once, a mount when the server has taken it.
+// What is worn comes off first, whether the server buys it or not. An item goes at once, a mount when the server has
+// taken it.
 void ItemSale::Sell(const BagEntry& entry, int quantity) {
     const auto bag = InventoryController::Instance;
     if (!bag || entry.Id().empty()) return;
     const int sold = std::clamp(quantity, 1, MostOf(entry));
     const bool isMount = entry.Mount();
-    if (entry.IsEquipped())
-        isMount ? NetworkSender::SendUnEquipMount(entry.Id()) : NetworkSender::SendUnEquipItem(entry.Id());
+    if (entry.IsEquipped()) isMount ? entry.Mount()->UnUse() : entry.Item()->UnUse();
     NetworkSender::SendSellItem(entry.Id(), isMount, sold);
-    if (!isMount) bag->SetQuantity(entry, entry.Item()->quantity - sold);
+    isMount ? bag->Changed() : bag->SetQuantity(entry, entry.Item()->quantity - sold);
 }
 
 // ---- to other players

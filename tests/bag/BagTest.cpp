@@ -4,6 +4,7 @@
 
 #include "ScriptedRoom.h"
 #include "bag/BagScene.h"
+#include "bag/ItemSale.h"
 #include "bag/LoadoutPreview.h"
 #include "bag/UIInventoryDescription.h"
 #include "bag/UIInventoryPage.h"
@@ -147,6 +148,19 @@ TEST_F(BagUse, SellsAsManyAsThePlayerChooses) {
     EXPECT_EQ(reloads, 1) << "what was taken away already comes back with the next list";
     EXPECT_FALSE(notice.empty());
     reload->End();
+}
+
+TEST_F(BagUse, AWornMountThatNobodyBuysIsOnThePageAgain) {
+    PlayerMount horse;
+    horse.id = "horse";
+    horse.isEquipped = true;
+    NetworkEvents::OnLoadPlayerMount({horse});
+    ItemSale::Sell(Bag().FindMount("horse"), 1);
+    EXPECT_EQ(server.Sent("unequip_mount")["id"], Value("horse"));
+    EXPECT_EQ(server.Sent("sell_item")["isMount"], Value(true));
+    NetworkEvents::OnSellItemResult({});
+    EXPECT_TRUE(Bag().In(BagPlace::Worn).empty());
+    EXPECT_EQ(Bag().In(BagPlace::MountPage).size(), 1u);
 }
 
 TEST_F(BagUse, AFullQuickBarSaysWhyNothingComesOff) {
