@@ -41,10 +41,11 @@ void BabyFeedButton::Show() {
     _button->reacts = mount.stage_total > 0 && !isFed && BabyStageHelper::IsFeedPhase(mount.phase);
 }
 
-// At the end it asks once a second until the stage is another.
+// At the end it asks once a second until the stage is another. A grown mount has none.
 Task<> BabyFeedButton::Count() {
     while (true) {
         co_await WaitReal(1);
+        if (!_baby.Mount()->IsBaby()) co_return;
         if (_baby.Mount()->stage_total <= 0) continue;
         if (_secondsRemaining > 0) --_secondsRemaining;
         Show();

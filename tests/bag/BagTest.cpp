@@ -163,6 +163,27 @@ TEST_F(BagUse, AWornMountThatNobodyBuysIsOnThePageAgain) {
     EXPECT_EQ(Bag().In(BagPlace::MountPage).size(), 1u);
 }
 
+TEST_F(BagUse, AYoungMountIsAskedAfterUntilItHasGrown) {
+    PlayerMount foal;
+    foal.id = "foal";
+    foal.is_baby = true;
+    foal.stage_index = foal.stage_total = 3;
+    foal.countdown_seconds = 2;
+    NetworkEvents::OnLoadPlayerMount({foal});
+    UIInventoryDescription::Show(Bag().FindMount("foal"), {.isFromInventory = true});
+    app.TurnFor(3.5);
+    const int asked = server.CountSent("baby_stage_checkupdate");
+    EXPECT_GE(asked, 2) << "once at first, and again when its time was over";
+
+    BabyStageUpdateMessage grown;
+    grown.mountId = "foal";
+    grown.is_baby = false;
+    NetworkEvents::OnBabyStageUpdate(grown);
+    app.TurnFor(3);
+    EXPECT_FALSE(Canvas::Find("feed"));
+    EXPECT_EQ(server.CountSent("baby_stage_checkupdate"), asked);
+}
+
 TEST_F(BagUse, AFullQuickBarSaysWhyNothingComesOff) {
     std::vector<PlayerItem> items{Item("sword", "weapon")};
     items[0].isEquipped = true;
