@@ -22,12 +22,7 @@ void FeedPanel::OnBuild() {
     auto& box = Window(*this, "ui.feed.title", {.width = 880, .name = "feedPanel"});
     auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 20, .align = Align::Centre});
     _statusText = page.Text({.align = Align::Centre, .name = "status"});
-    auto& wanted = page.Row({.gap = 16, .width = Fit});
-    constexpr size_t MostShown = 3;
-    const auto& quest = _baby.Mount()->baby_quest;
-    for (size_t i = 0; quest && i < std::min(MostShown, quest->required.size()); ++i)
-        wanted.Layers({.frame = "ui/cell/common", .width = 104, .height = 104})
-            .Add<Image>({.at = At::Centre}, StatIconRegistry::Get(quest->required[i]));
+    _wanted = page.Row({.gap = 16, .width = Fit});
     _claimRatioText = page.Text({.align = Align::Centre, .name = "claimRatio"});
 
     _errorMsgText = box.Text({.align = Align::Centre, .width = Fill, .name = "message"});
@@ -41,9 +36,13 @@ void FeedPanel::OnBuild() {
 
 void FeedPanel::OnEnable() {
     Listen(NetworkEvents::OnBabyFeedQuestResult, &FeedPanel::HandleFeedQuestResult);
-    Listen(NetworkEvents::OnRoomReconnected, [this] {  // a lost answer never comes
+    const auto stopWaiting = [this] {  // a lost answer never comes
         _pending = false;
         Refresh();
+    };
+    Listen(NetworkEvents::OnRoomReconnected, stopWaiting);
+    Listen(NetworkEvents::OnBabyStageUpdate, [this, stopWaiting](const BabyStageUpdateMessage& update) {
+        if (update.mountId == _baby.Id()) stopWaiting();
     });
     Listen(InventoryController::OnInventoryChanged, [this] { _baby.Mount()->IsBaby() ? Refresh() : Close(); });
     _errorMsgText->Hide();
@@ -65,6 +64,17 @@ void FeedPanel::Refresh() {
     _claimRatioText->Set(Literal(L10n::Format("ui.baby.claim_ratio", Shortest(rate))));
     _useButton->SetLabel(IsCompleted() ? "ui.btn.completed" : "feedquest.btn");
     _useButton->reacts = _boostButton->reacts = !IsCompleted() && !_pending;
+    ShowWanted();
+}
+
+// Another stage may ask for something else.
+void FeedPanel::ShowWanted() {
+    constexpr size_t MostShown = 3;
+    _wanted->RemoveAll();
+    const auto& quest = _baby.Mount()->baby_quest;
+    for (size_t i = 0; quest && i < std::min(MostShown, quest->required.size()); ++i)
+        _wanted->Layers({.frame = "ui/cell/common", .width = 104, .height = 104})
+            .Add<Image>({.at = At::Centre}, StatIconRegistry::Get(quest->required[i]));
 }
 
 // ---- requests and their answers

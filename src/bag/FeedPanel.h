@@ -20,6 +20,7 @@ public:
 
 private:
     void Refresh();
+    void ShowWanted();
     void HandleUseButton();
     void HandleBoostButton();
     void HandleFeedQuestResult(const BabyFeedQuestResultMessage& result);
@@ -29,6 +30,7 @@ private:
     const BagEntry _baby;
     bool _pending = false;
 
+    Ref<Box> _wanted;
     Ref<Text> _statusText, _claimRatioText, _errorMsgText;
     Ref<Button> _useButton, _boostButton;
 };

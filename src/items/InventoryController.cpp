@@ -322,8 +322,11 @@ void InventoryController::UpdateMountBabyStage(const BabyStageUpdateMessage& upd
 
 void InventoryController::HandleFeedResult(const BabyFeedQuestResultMessage& result) {
     if (!result.success) return;
-    if (const BagEntry baby = FindMount(result.mountId); baby && baby.Mount()->baby_quest)
-        baby.Mount()->baby_quest->fed = true;
+    if (const BagEntry baby = FindMount(result.mountId)) {
+        auto& quest = baby.Mount()->baby_quest;
+        if (!quest) quest.emplace();  // it was hungry for anything
+        quest->fed = true;
+    }
     SetQuantity(FindItem(result.consumedItemId), result.consumedItemDeleted ? 0 : result.consumedItemRemainingQty);
     Changed();
 }
