@@ -18,6 +18,20 @@ void DamagePopupStack::OnCreate() {
     _root->SetLocalPosition({0, FALLBACK_HEAD_Y});
 }
 
+// ---- where
+
+// At once: a blow that kills also switches off what hangs over its victim.
+void DamagePopupStack::SetAnchor(const WorldCanvas* anchor) {
+    _anchor = anchor;
+    FollowAnchor();
+}
+
+// An anchor that is switched off, as over the dead, leaves the numbers where they are.
+void DamagePopupStack::FollowAnchor() {
+    constexpr float ANCHOR_PAD = 0.12f;
+    if (_anchor && _anchor->IsWorking()) _root->SetPosition(_anchor->Top() + Vec2{0, ANCHOR_PAD});
+}
+
 // ---- what shall show
 
 // All of one frame belong together: they share their distance to the side and stand one above the other.
@@ -77,12 +91,9 @@ DamagePopup& DamagePopupStack::FreePopup() {
 
 // ---- from frame to frame
 
-// An anchor that is switched off, as over the dead, leaves the numbers where they are.
 void DamagePopupStack::OnLateFrame() {
-    constexpr float ANCHOR_PAD = 0.12f;
     constexpr double SPAWN_STAGGER = 0.1;
-    if (_anchor && _anchor->IsWorking()) _root->SetPosition(_anchor->Top() + Vec2{0, ANCHOR_PAD});
-
+    FollowAnchor();
     if (_queue.empty() || Clock::Time() - _lastSpawn < SPAWN_STAGGER) return;
     const PopupRequest next = _queue.front();
     _queue.pop_front();

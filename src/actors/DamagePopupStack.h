@@ -12,7 +12,7 @@ public:
     static DamagePopupStack& GetOrCreate(Node& host);
 
     // What hangs over it: numbers rise from its upper edge. Without it, from above the host's head.
-    void SetAnchor(const WorldCanvas* anchor) { _anchor = anchor; }
+    void SetAnchor(const WorldCanvas* anchor);
 
     void Enqueue(float value, DamagePopupType type);
     void EnqueueMerged(float heal);  // into the heal that shows already
@@ -29,6 +29,7 @@ private:
         float jitterX;
     };
 
+    void FollowAnchor();
     float Aside() const;
     void ClearActive();
     DamagePopup* ActiveHeal() const;

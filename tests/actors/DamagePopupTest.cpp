@@ -109,6 +109,14 @@ TEST_F(DamagePopupTest, FollowsItsUnitAndGoesWithIt) {
     EXPECT_EQ(ShownNumbers(), "-4");
 }
 
+TEST_F(DamagePopupTest, RisesOverTheNameOfWhoDiesOfTheFirstBlow) {
+    unit.GetOverhead()->SetHeight(4);
+    Hit(9);
+    unit.GetOverhead()->node.SetActive(false);
+    app.Turn();
+    EXPECT_GT(Shown()[0]->node.Position().y, 4);
+}
+
 TEST_F(DamagePopupTest, RisesOverThingsThatAreNoUnits) {
     Node& tower = Loop::Root().AddChild("Tower");
     WorldCanvas& sign = tower.AddChild("Sign").Add<WorldCanvas>();
