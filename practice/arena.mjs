@@ -147,8 +147,8 @@ class Arena {
       wins: mount.arenaWins, losses: mount.arenaLosses,
     }));
     const fights = [...this.#fights].map(([pit, { entries: [a, b], startAt, endMs }]) => ({ pit, a: a.id, b: b.id, startAt, endAt: startAt + endMs }));
-    const waiting = this.queue().map(({ id }) => id);
-    const upcoming = waiting.flatMap((a, place) => (place % 2 === 0 && waiting[place + 1] ? [{ a, b: waiting[place + 1] }] : []));
+    const next = this.queue().slice(0, 2 * PITS.length).map(({ id }) => id);  // a pair for each pit; the others wait
+    const upcoming = next.flatMap((a, place) => (place % 2 === 0 && next[place + 1] ? [{ a, b: next[place + 1] }] : []));
     return { home: HOME.tenant, sched: this.sched, entries, fights, upcoming };
   }
 

@@ -65,14 +65,16 @@ test('a registered mount fights, earns points, and is free again in the next cyc
   assert.equal((await anna.hear('load_player_mount')).playerMounts[0].isEquipped, false);
 
   anna.forget();
-  await control('arena', { phase: 'live' });
+  await control('arena', { phase: 'live', entries: 9 });
   const { pits, home } = await anna.hear('mb_state', ({ pits: [west, east] }) => west.phase === 'fight' && east.phase === 'fight');
   const own = pits.map(({ a, b }) => [a, b]).flat().find(({ entryId }) => entryId === arenaEntryId);
   assert.deepEqual([own.owner, own.tenant], ['anna', home]);
   assert.ok(Math.abs(pits[0].startAt - Date.now() - 5000) < 1000);
   await anna.hear('mb_npc', ({ status }) => status === 'fighting');
   anna.send('mb_list_request');
-  assert.equal((await anna.hear('mb_list')).entries.find(({ id }) => id === arenaEntryId).status, 'fighting');
+  const { entries, upcoming } = await anna.hear('mb_list');
+  assert.equal(entries.find(({ id }) => id === arenaEntryId).status, 'fighting');
+  assert.equal(upcoming.length, 2, 'a pair for each pit, the others wait');
 
   anna.forget();
   await control('arena', { phase: 'off' });
