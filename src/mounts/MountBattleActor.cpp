@@ -4,15 +4,19 @@
 #include "engine/Palette.h"
 #include "engine/Text.h"
 
-// The figure of the mount's own tier, else that of the youngest; of a kind that this game does not know there is only a
-// name and a bar.
-static UnitTemplate WithoutRider(const MountBattleFighter& fighter) {
+// Of the mount's own tier, else of the youngest. Of a kind that this game does not know there is only a name and a bar.
+static const MountDefinition* DefinitionOf(const MountBattleFighter& fighter) {
     const MountDefinition* mount = MountRegistry::GetDefinition(fighter.type, fighter.tier);
-    if (!mount) mount = MountRegistry::GetDefinition(fighter.type, 0);
+    return mount ? mount : MountRegistry::GetDefinition(fighter.type, 0);
+}
+
+static UnitTemplate WithoutRider(const MountDefinition* mount) {
     return {.figure = mount ? mount->figure : FigureKind(), .shadow = mount ? "shadow/48" : ""};
 }
 
-MountBattleActor::MountBattleActor(const MountBattleFighter& fighter) : PlayerBase(WithoutRider(fighter)) {}
+MountBattleActor::MountBattleActor(const MountBattleFighter& fighter) : MountBattleActor(DefinitionOf(fighter)) {}
+MountBattleActor::MountBattleActor(const MountDefinition* mount)
+    : PlayerBase(WithoutRider(mount)), _moveAnimSpeed(mount ? mount->moveAnimSpeedMultiplier : 1) {}
 
 MountBattleActor& MountBattleActor::Create(Node& parent, std::string name, const MountBattleFighter& fighter,
                                            Vec2 position, std::string_view label) {
@@ -48,8 +52,10 @@ void MountBattleActor::FaceTowards(float worldX) {
 
 void MountBattleActor::SetLoop(PlayerAnimation loop) {
     _loop = loop;
-    if (CurrentAnimation() != PlayerAnimation::Attack && CurrentAnimation() != loop) SetAnimation(loop);
+    if (CurrentAnimation() != PlayerAnimation::Attack && CurrentAnimation() != loop) PlayLoop();
 }
+
+void MountBattleActor::PlayLoop() { SetAnimation(_loop, _loop == PlayerAnimation::Move ? _moveAnimSpeed : 1); }
 
 void MountBattleActor::PlaySwing(float cycleSeconds) {
     constexpr float Shortest = 0.1f, SWING_GRACE = 0.2f;
@@ -70,5 +76,5 @@ void MountBattleActor::ShowBadge(std::string_view text) {
 }
 
 void MountBattleActor::OnFrame() {
-    if (CurrentAnimation() == PlayerAnimation::Attack && Clock::Time() >= _swingUntil) SetAnimation(_loop);
+    if (CurrentAnimation() == PlayerAnimation::Attack && Clock::Time() >= _swingUntil) PlayLoop();
 }

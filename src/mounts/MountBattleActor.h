@@ -25,6 +25,10 @@ public:
     void OnFrame() override;
 
 private:
+    explicit MountBattleActor(const MountDefinition* mount);  // null: of a kind that this game does not know
+    void PlayLoop();
+
+    const float _moveAnimSpeed;
     Ref<Text> _badge;
     PlayerAnimation _loop = PlayerAnimation::Idle;
     double _swingUntil = 0;  // game time
