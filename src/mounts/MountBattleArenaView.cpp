@@ -136,14 +136,14 @@ void MountBattleArenaView::ApplyHit(PitRuntime& pit, const MountBattleReplay::Hi
     if (MountBattleCamera::ActiveView() == pit.key) PlayBite(pit.lastBiteSound);
     MountBattleActor &attacker = hit.byB ? *pit.b : *pit.a, &defender = hit.byB ? *pit.a : *pit.b;
     DamagePopupSpawner::ShowDamage(&defender, hit.damage, hit.isCritical);
-    DamagePopupSpawner::ShowReflect(&attacker, hit.reflected);
-    DamagePopupSpawner::ShowLifesteal(&attacker, hit.healed);
+    if (hit.reflected >= 1) DamagePopupSpawner::ShowReflect(&attacker, hit.reflected);
+    if (hit.healed >= 1) DamagePopupSpawner::ShowLifesteal(&attacker, hit.healed);
 }
 
 void MountBattleArenaView::ShowResult(PitRuntime& pit) {
     const bool aWins = pit.data.winner == 0;
     MountBattleActor &winner = aWins ? *pit.a : *pit.b, &loser = aWins ? *pit.b : *pit.a;
+    for (MountBattleActor* fighter : {&winner, &loser}) fighter->SetLoop(PlayerAnimation::Idle);
     if (pit.data.ko) loser.PlayDeath();
-    winner.SetLoop(PlayerAnimation::Idle);
     winner.ShowBadge(L10n::Get("mb.result.win"));
 }
