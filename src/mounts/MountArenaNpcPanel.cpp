@@ -279,7 +279,7 @@ MountArenaNpcPanel::View MountArenaNpcPanel::RegisteredView(const MountArenaNpcI
             .act = &MountArenaNpcPanel::SendWithdraw};
 }
 
-// Its points would be lost with the entry.
+// Only a registered mount can spend its points.
 void MountArenaNpcPanel::SendWithdraw() {
     const int points = PointsOf(RegisteredMount());
     if (points <= 0) return Send(NetworkSender::SendMountArenaWithdraw);
