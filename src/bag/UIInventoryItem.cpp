@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "items/CellFrame.h"
 #include "items/SeedItem.h"
@@ -28,18 +30,33 @@ static const Sprite* IconOf(const BagEntry& entry) {
                         : IconLoader::LoadMountOrPetIcon(*entry.Mount());
 }
 
+static void WarnOfMissingIcon(const BagEntry& entry) {
+    const PlayerMount* mount = entry.Mount();
+    if (!mount)
+        Log::Warning(Filled("[UIInventoryItem] Icon không tìm thấy: ItemType={0}, Evolved={1}", entry.Item()->itemType,
+                            entry.Item()->evolved));
+    else if (mount->mount)
+        Log::Warning(Filled("[UIInventoryItem] Mount icon không tìm thấy: Type={0}, Evolved={1}", mount->mount->type,
+                            mount->evolved));
+    else
+        Log::Error("[UIInventoryItem] PlayerMount.mount là null! id=" + mount->id +
+                   " — không thể load icon. isEmpty vẫn = false để click hoạt động.");
+}
+
 void UIInventoryItem::SetData(const BagEntry& entry, int displayQtyOverride) {
     if (!entry) return ResetData();
+    const Sprite* icon = IconOf(entry);
+    if (!icon && _entry != entry) WarnOfMissingIcon(entry);  // once, however often the cell is drawn anew
     _entry = entry;
     _displayQtyOverride = displayQtyOverride;
     SetFrame(CellFrame(entry));
-    _itemImage->Set(IconOf(entry));
+    _itemImage->Set(icon);
     _itemImage->Show();
     ShowQuantity();
     ShowSeedYield();
-    if (entry.IsLocked() && !_lock) _lock = Image("Icons/Menu/lock", {.at = At::Centre});
-    if (_lock) _lock->Show(entry.IsLocked());
-    _itemImage->tint = entry.IsLocked() ? Palette::Stone : White;
+    if (IsLocked() && !_lock) _lock = Image("Icons/Menu/lock", {.at = At::Centre});
+    if (_lock) _lock->Show(IsLocked());
+    _itemImage->tint = IsLocked() ? Palette::Stone : White;
 }
 
 void UIInventoryItem::ResetData() {
@@ -106,7 +123,7 @@ void UIInventoryItem::OnPress(const Touch& touch) {
 }
 
 void UIInventoryItem::OnHold(const Touch&) {
-    if (!canBeHeld || !_entry || _entry.IsLocked() || !OnItemHold.HasListeners()) return;
+    if (!canBeHeld || !_entry || IsLocked() || !OnItemHold.HasListeners()) return;
     _holdFired = true;
     ForgetClick();
     OnItemHold(BagEntry(_entry), *this);
@@ -116,7 +133,7 @@ void UIInventoryItem::OnHold(const Touch&) {
 void UIInventoryItem::OnClick(const Touch&) {
     if (_holdFired || !Reacts()) return;
     if (!_entry) return OnEmptySlotClicked(*this);
-    if (_entry.IsLocked()) return OnItemClicked(BagEntry(_entry), *this);
+    if (IsLocked()) return OnItemClicked(BagEntry(_entry), *this);
     if (std::exchange(_isSecondTap, false) && _entry == _clicked) return OnItemDoubleClicked(BagEntry(_entry));
     _lastClickTime = Clock::RealTime();
     _clicked = _entry;

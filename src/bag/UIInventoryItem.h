@@ -11,8 +11,8 @@
 
 class UIInventoryItem : public Control {
 public:
-    static constexpr double doubleClickThreshold =
-        0.2;  // seconds; a single tap counts when no second one begins in them
+    // Seconds; a single tap counts when no second one begins in them.
+    static constexpr double doubleClickThreshold = 0.2;
 
     UIInventoryItem();
 
@@ -30,6 +30,7 @@ public:
     Event<const BagEntry&, UIInventoryItem&> OnItemHold;
     const char* emptyFrame = "ui/cell/empty";  // on the HUD a dark one, which is seen on grass and sand
     bool canBeHeld = true;                     // else a long press is an ordinary tap
+    bool canBeLocked = true;                   // what is worn comes off all the same
     Event<UIInventoryItem&> OnEmptySlotClicked;
 
     void OnCreate() override;
@@ -43,6 +44,7 @@ private:
     void ShowQuantity();
     void ShowSeedYield();
     void ForgetClick();
+    bool IsLocked() const { return canBeLocked && _entry.IsLocked(); }
 
     BagEntry _entry;
     int _displayQtyOverride = -1;

@@ -197,6 +197,18 @@ TEST_F(BagUse, AFullQuickBarSaysWhyNothingComesOff) {
     EXPECT_EQ(Bag().In(BagPlace::Worn).size(), 1u);
 }
 
+TEST_F(BagUse, AMountThatIsLockedWhileItIsRiddenComesOff) {
+    PlayerMount horse;
+    horse.id = "horse";
+    horse.mount.emplace().type = "horse";
+    horse.isEquipped = true;
+    horse.arenaEntryId = "entry";
+    NetworkEvents::OnLoadPlayerMount({horse});
+    app.Turn();
+    Tap("worn_mount", 2);
+    EXPECT_EQ(server.Sent("unequip_mount")["id"], Value("horse"));
+}
+
 TEST_F(BagUse, ASlowFingerTapsTwice) {
     Load({Item("sword", "weapon")});
     PanelDirectory::Open("inventory");
