@@ -5,13 +5,13 @@
 #include "items/SeedItem.h"
 #include "ui/L10n.h"
 
-static std::string LabelOf(const BagEntry& entry) {
+std::string LogLabel(const BagEntry& entry) {
     if (entry.Item()) return "Item[" + entry.Item()->itemType + "|id=" + entry.Id() + "]";
     return "Mount[" + (entry.Mount()->mount ? entry.Mount()->mount->type : "") + "|id=" + entry.Id() + "]";
 }
 
 std::optional<Refusal> WhyNotOnQuickBar(const BagEntry& entry) {
-    const std::string label = "[Inventory] " + LabelOf(entry);
+    const std::string label = "[Inventory] " + LogLabel(entry);
     if (const PlayerItem* item = entry.Item()) {
         if (PotionItem::IsHerb(*item)) return Refusal{.notice = L10n::Get("msg.potion.herb_only")};
         if (SeedItem::IsSeed(*item)) return Refusal{.notice = L10n::Get("msg.garden.seed_only")};
@@ -29,6 +29,6 @@ std::optional<Refusal> WhyNotOnQuickBar(const BagEntry& entry) {
     if (mount && mount->IsArenaLocked()) return Refusal{.notice = L10n::Get("msg.mount.arena_locked")};
     if (InventoryController::Instance->IsSubInventoryFull())
         return Refusal{.notice = L10n::Get("msg.quick_bar_full"),
-                       .log = "[Inventory] SubInventory đã đầy → không thể thêm " + LabelOf(entry)};
+                       .log = "[Inventory] SubInventory đã đầy → không thể thêm " + LogLabel(entry)};
     return {};
 }

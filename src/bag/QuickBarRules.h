@@ -11,4 +11,6 @@ struct Refusal {
     std::string log;
 };
 
+std::string LogLabel(const BagEntry& entry);
+
 std::optional<Refusal> WhyNotOnQuickBar(const BagEntry& entry);

@@ -1,10 +1,14 @@
 #include "bag/SubInventoryUI.h"
 
+#include "bag/QuickBarRules.h"
 #include "bag/UIInventoryDescription.h"
+#include "engine/Log.h"
 #include "hud/UIManager.h"
 #include "items/EquipmentManager.h"
 #include "items/PotionItem.h"
+#include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
+#include "ui/L10n.h"
 
 void SubInventoryUI::OnCreate() {
     constexpr float Cell = 104;
@@ -70,6 +74,13 @@ bool SubInventoryUI::ReturnToPage(const BagEntry& entry) {
     const auto bag = InventoryController::Instance;
     const auto equipment = EquipmentManager::Instance;
     if (!bag || !equipment || !(bag->IsOpenInventory() || bag->IsOpenMountInventory())) return false;
+    const bool isItemPage = InventoryController::PageOf(entry) == BagPlace::ItemPage;
+    const Ref<BagPage>& page = isItemPage ? bag->inventoryUI : bag->mountInventoryUI;
+    if (page && page->IsFull()) {
+        Log::Info("[SubInventory] Target inventory full — blocking return for " + LogLabel(entry));
+        NetworkEvents::OnNotifyReceived("user", L10n::Get("msg.bag_full"));
+        return true;
+    }
     equipment->UnSelect(entry);
     return true;
 }

@@ -14,6 +14,7 @@ public:
     explicit UIInventoryPage(BagPlace place) : _place(place) {}
 
     void OpenForSelectionOnly(BagPick pick) override;
+    bool IsFull() const override { return Cells().size() >= size_t(inventorySize); }
     void Close() override;
 
     void OnCreate() override;

@@ -17,4 +17,5 @@ struct BagPick {
 class BagPage : public UIPanelBase {
 public:
     virtual void OpenForSelectionOnly(BagPick pick) = 0;
+    virtual bool IsFull() const { return false; }  // what came now wouldn't be seen
 };

@@ -56,6 +56,10 @@ BagPlace InventoryController::PlaceOf(const BagEntry& entry) {
     const bool isPet = entry.Mount() && entry.Mount()->isPet;
     if (entry.IsEquipped() && !isPet) return BagPlace::Worn;
     if (entry.IsSelected() && !isPet) return BagPlace::QuickBar;
+    return PageOf(entry);
+}
+
+BagPlace InventoryController::PageOf(const BagEntry& entry) {
     return entry.Mount() || entry.IsItemOf(EGG_TYPE) ? BagPlace::MountPage : BagPlace::ItemPage;
 }
 
@@ -296,6 +300,13 @@ void InventoryController::HandleSellResult(const SellItemResultMessage& result) 
 
 // ---- babies
 
+// A line that hasn't shown itself yet is below 0.
+static std::string DebugText(const std::vector<Stat>& lines) {
+    std::string text;
+    for (const Stat& line : lines) text += line.key + ":" + (line.value < 0 ? "???" : Shortest(line.value)) + "  ";
+    return text;
+}
+
 void InventoryController::UpdateMountBabyStage(const BabyStageUpdateMessage& update) {
     const BagEntry entry = FindMount(update.mountId);
     if (!entry)
@@ -315,8 +326,10 @@ void InventoryController::UpdateMountBabyStage(const BabyStageUpdateMessage& upd
     if (update.evo_effect) mount.evo_effect = *update.evo_effect;
     if (!update.evo_rarity.empty()) mount.evo_rarity = update.evo_rarity;
     if (update.mount) mount.mount = update.mount;
-    Log::Info(Filled("[InventoryController] Baby stage updated: id={0} stage={1}/{2} phase={3} is_baby={4}", mount.id,
-                     mount.stage_index, mount.stage_total, mount.phase, int(mount.is_baby)));
+    Log::Info(
+        Filled("[InventoryController] Baby stage updated: id={0} stage={1}/{2} phase={3} is_baby={4} ext={5} baby={6}",
+               mount.id, mount.stage_index, mount.stage_total, mount.phase, int(mount.is_baby),
+               DebugText(mount.ext_effect), DebugText(mount.baby_effect)));
     Changed();
 }
 

@@ -32,6 +32,7 @@ public:
     // ---- what there is
 
     static BagPlace PlaceOf(const BagEntry& entry);
+    static BagPlace PageOf(const BagEntry& entry);  // where it lies while it is neither worn nor at hand
     const std::vector<BagEntry>& In(BagPlace place) const { return _places[size_t(place)]; }
     std::vector<BagEntry> playerInventoryItemList() const;  // all of it
     bool IsSubInventoryFull() const { return In(BagPlace::QuickBar).size() >= QuickBarCells; }

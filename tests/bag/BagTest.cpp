@@ -197,6 +197,23 @@ TEST_F(BagUse, AFullQuickBarSaysWhyNothingComesOff) {
     EXPECT_EQ(Bag().In(BagPlace::Worn).size(), 1u);
 }
 
+TEST_F(BagUse, AFullPageTakesNothingBackFromTheQuickBar) {
+    std::vector<PlayerItem> items{Item("sword", "weapon")};
+    items[0].isSelected = true;
+    for (int i = 0; i < UIInventoryPage::inventorySize; ++i) items.push_back(Item("rune" + std::to_string(i), "rune"));
+    Load(items);
+    PanelDirectory::Open("inventory");
+    app.TurnFor(0.3);
+    Tap("quick_weapon", 2);
+    EXPECT_EQ(server.CountSent("unselect_item"), 0) << "it would be seen nowhere";
+    EXPECT_FALSE(notice.empty());
+    items.pop_back();
+    Load(items);
+    app.TurnFor(0.3);
+    Tap("quick_weapon", 2);
+    EXPECT_EQ(server.CountSent("unselect_item"), 1);
+}
+
 TEST_F(BagUse, AMountThatIsLockedWhileItIsRiddenComesOff) {
     PlayerMount horse;
     horse.id = "horse";
