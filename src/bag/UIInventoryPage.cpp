@@ -12,6 +12,7 @@
 #include "items/ItemStackConfig.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/CanvasOrder.h"
+#include "ui/ItemTypes.h"
 #include "ui/UIFrontOverlay.h"
 
 static constexpr int Columns = 6;
@@ -116,6 +117,18 @@ void UIInventoryPage::OnLateFrame() {
     if (_isStale) Redraw();
 }
 
+static void WarnOfHidden(const BagEntry& first) {
+    constexpr int size = UIInventoryPage::inventorySize;
+    const PlayerItem* item = first.Item();
+    if (!item || !ItemStackConfig::IsStackSplittable(item->itemType))
+        return Log::Warning(
+            Filled("[UIInventoryPage] Inventory FULL ({0}/{1}). Block add: {2}", size, size, first.Id()));
+    const auto bag = InventoryController::Instance;
+    const int total = ItemTypes::IsStackByEvolved(item->itemType) ? bag->GetTotalQuantity(item->itemType, item->evolved)
+                                                                  : bag->GetTotalQuantity(item->itemType);
+    Log::Warning(Filled("[UIInventoryPage] Inventory FULL — không thể render hết {0} qty={1}", item->itemType, total));
+}
+
 const char* UIInventoryPage::Hint(bool isEmpty) const {
     if (_pick) return isEmpty ? "ui.bag.hint_nothing" : "ui.bag.hint_pick";
     return _place == BagPlace::ItemPage ? "ui.bag.hint_items" : "ui.bag.hint_mounts";
@@ -125,9 +138,7 @@ void UIInventoryPage::Redraw() {
     _isStale = false;
     std::vector<Cell> cells = Cells();
     _hint->Set(Hint(cells.empty()));
-    if (cells.size() > size_t(inventorySize))
-        Log::Warning(Filled("[UIInventoryPage] Inventory FULL ({0}/{1}). Block add: {2}", inventorySize, inventorySize,
-                            cells[inventorySize].entry.Id()));
+    if (cells.size() > size_t(inventorySize)) WarnOfHidden(cells[inventorySize].entry);
     // Always some free cells to see, up to the end of the last row.
     constexpr int Fewest = 8 * Columns;
     const int rows = (int(cells.size()) + Columns) / Columns;
@@ -150,6 +161,7 @@ void UIInventoryPage::HandleItemSelection(const BagEntry& entry, UIInventoryItem
 }
 
 void UIInventoryPage::HandleDoubleClickItem(const BagEntry& entry, int quantity) {
+    Log::Info("[Inventory] DoubleClick → " + LogLabel(entry));
     if (_pick && (_pick->onItemSelectedQty || _pick->onItemSelected)) {
         const BagPick pick = *_pick;
         if (pick.onItemSelectedQty)
@@ -158,7 +170,10 @@ void UIInventoryPage::HandleDoubleClickItem(const BagEntry& entry, int quantity)
             pick.onItemSelected(entry);
         return Close();
     }
-    if (entry.IsItemOf("rune")) return Close();
+    if (entry.IsItemOf("rune")) {
+        Log::Info("[Inventory] " + LogLabel(entry) + " là Rune → OnRuneSelected");
+        return Close();
+    }
     MoveToQuickBar(entry);
 }
 
@@ -174,4 +189,7 @@ void UIInventoryPage::MoveToQuickBar(const BagEntry& entry) {
     if (const auto hud = UIManager::Instance) hud->CloseAllPanelActive();
     _selected = {};
     equipment->Select(entry);
+    Log::Info("[Inventory] " + LogLabel(entry) + " → Select() gửi server");
+    Log::Info(Filled("[Inventory] {0} → đã chuyển sang SubInventory. Inventory còn {1} item(s)", LogLabel(entry),
+                     Cells().size()));
 }

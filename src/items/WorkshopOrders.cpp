@@ -55,7 +55,11 @@ void WorkshopOrders::HandleCraftingResult(const CraftingResult& result) {
     const WorkshopOrder order = Take(Crafting);
     if (result.Type() != ResultType::Success) return;
     PlayerCurrencyManager::ApplyServiceCost(order.currency, result.EffectiveNewGold());
-    for (const BagEntry& used : order.used) InventoryController::Instance->RemoveItemFromInventory(used.Id());
+    for (const BagEntry& used : order.used) {
+        InventoryController::Instance->RemoveItemFromInventory(used.Id());
+        if (used.IsItemOf("rune"))
+            Log::Info("[InventoryController] Craft success — đã xóa rune id=" + used.Id() + " khỏi inventory.");
+    }
     Add(result.item);
 }
 
