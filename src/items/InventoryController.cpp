@@ -277,8 +277,9 @@ void InventoryController::ApplyPotionExtract(const PotionExtractResultMessage& r
 }
 
 void InventoryController::HandleStoneResult(const StoneOpResultMessage& result) {
+    if (!result.success) return;
     ApplyStacks(result.stacks);
-    if (!result.success || result.enhancedItemId.empty()) return;
+    if (result.enhancedItemId.empty()) return;
     const BagEntry enhanced = FindItem(result.enhancedItemId);
     if (enhanced &&
         StoneEnhanceRules::ApplyNewValue(*enhanced.Item(), result.statKey, result.statIndex, result.newValue))

@@ -63,10 +63,10 @@ struct StoneWorkshop : testing::Test {
         Pick("pickStone");
         Press("action");
     }
-    static void Answer(int stonesLeft) {
+    static void Answer(int stonesLeft, bool success = true) {
         StoneOpResultMessage result;
         result.op = StoneOpResultMessage::OP_COMBINE;
-        result.success = result.rollSuccess = true;
+        result.success = result.rollSuccess = success;
         result.gained = {{3, 1}};
         PlayerItem& stones = result.stacks.emplace_back();
         stones.id = "stones", stones.itemType = "stone", stones.evolved = 2, stones.quantity = stonesLeft;
@@ -87,6 +87,11 @@ TEST_F(StoneWorkshop, APressCostsItsPriceOnceWhetherThePanelIsOpenOrNot) {
     EXPECT_EQ(InventoryController::Instance->GetTotalQuantity("stone", 2), 7);
     Answer(7);
     EXPECT_EQ(Gold(), 4000) << "nobody asked for that one";
+
+    PickAndMerge();
+    Answer(2, false);
+    EXPECT_EQ(Gold(), 4000);
+    EXPECT_EQ(InventoryController::Instance->GetTotalQuantity("stone", 2), 7) << "a refusal changes nothing";
 }
 
 TEST_F(StoneWorkshop, ALostAnswerUnlocksThePanel) {
