@@ -11,6 +11,7 @@
 #include "items/NpcTradeRegistry.h"
 #include "items/PlayerCurrencyManager.h"
 #include "items/QuestSession.h"
+#include "protocol/Cosmetics.h"
 #include "protocol/Market.h"
 #include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
@@ -59,6 +60,9 @@ void LootDispatcher::OnCreate() {
     });
     Listen(Events::OnNpcTradeResult, &LootDispatcher::HandleNpcTrade);
     Listen(Events::OnStoneResult, &LootDispatcher::HandleStoneResult);
+    Listen(Events::OnOpenSkinBoxResult, [this](bool, const std::string&, const PlayerSkinData* skin) {
+        if (skin) Queue("skin", IconLoader::LoadItemIconByType(skin->skinType, skin->evolved), 1, 1);
+    });
     Listen(Events::OnBreedingResult, &LootDispatcher::HandleBreeding);
     Listen(Events::OnBossReward, &LootDispatcher::HandleBossReward);
 }
@@ -98,7 +102,7 @@ void LootDispatcher::FireDirectAnimation(const std::string& itemType, int evolve
           hasLabel ? quantity : 0);
 }
 
-// Mounts come with their list, skins with theirs.
+// Mounts come with their list, skins out of their box.
 void LootDispatcher::HandleNpcTrade(const NpcTradeResultMessage& result) {
     const NpcTradeEntry* deal = result.success ? NpcTradeRegistry::FindEntryByTradeId(result.tradeId) : nullptr;
     if (deal && !deal->IsMountTrade() && !deal->IsSkinBoxTrade())

@@ -24,7 +24,7 @@ struct StoneOpResultMessage;
 
 class LootDispatcher : public Component {
 public:
-    // "mount" is the place of all mounts.
+    // "mount" is the place of all mounts, "skin" that of all skins.
     static void RegisterDynamicTarget(const std::string& itemType, Element& target) { (*_targets)[itemType] = target; }
     static void SetDefaultTarget(Element& target) { (*_targets)[""] = target; }
 

@@ -6,6 +6,7 @@
 #include "engine/Text.h"
 #include "items/InventoryController.h"
 #include "items/LootDispatcher.h"
+#include "protocol/Cosmetics.h"
 #include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
@@ -97,6 +98,12 @@ TEST_F(Loot, ShowsWhatWasMadeUnlessItWasJustFound) {
     split.gained = {{.tier = 1, .count = 3}};
     NetworkEvents::OnStoneResult(split);
     EXPECT_EQ(Shown(), "3 +3");
+
+    const PlayerSkinData skin{.skinType = "helmet"};
+    NetworkEvents::OnOpenSkinBoxResult(true, "", &skin);
+    EXPECT_EQ(Shown(), "1 +1");
+    NetworkEvents::OnOpenSkinBoxResult(true, "", nullptr);
+    EXPECT_EQ(Shown(), "0") << "it held the look of a building";
 }
 
 TEST_F(Loot, ShowsEachNewMountOnce) {
