@@ -86,7 +86,8 @@ VfxFrames RingFrames(float radiusM, float bandM) {
                    radiusM, width, height, VfxFrames::MAX_TEX));
         return {};
     }
-    ring.centre = {width / 2, (height + std::ceil(ring.splash)) / 2};
+    // On a whole pixel: between two of them, every second row would be rounded onto its neighbour.
+    ring.centre = {width / 2, std::floor((height + std::ceil(ring.splash)) / 2)};
     const auto paint = [ring](VfxCanvas& canvas, int frame) {
         PaintHalf(canvas, ring, frame >= RING_FRAMES, frame % RING_FRAMES);
     };

@@ -9,6 +9,7 @@
 #include "effects/VfxStormZone.h"
 #include "effects/VfxVoidRift.h"
 #include "effects/VfxWaterRing.h"
+#include "engine/Camera.h"
 #include "ui/YSorter.h"
 
 namespace {
@@ -196,6 +197,23 @@ TEST_F(EffectTest, ARingGoesBehindAndBeforeWhoStandsInIt) {
     std::vector<int> orders;
     world.Each<SortingGroup>([&](const SortingGroup& half) { orders.push_back(half.order); });
     EXPECT_EQ(orders, (std::vector{YSorter::OrderAt(11.05f, 0), YSorter::OrderAt(8.95f, 0)}));
+}
+
+TEST(VfxWaterRing, AThinOneHasNoGaps) {
+    constexpr int Side = 128, Middle = Side / 2;
+    const Device device({.headless = true});
+    App app;
+    Node& world = Loop::Root().AddChild("World");
+    Camera& camera = world.AddChild("Camera").Add<Camera>();
+    camera.RenderTo(Side, Side, true);
+    VfxWaterRing::Play(world, {}, 1, 0.1f);
+    AwaitPainting(app);
+    app.Turn(0.1);
+    camera.RenderNow();
+    const std::vector<uint32_t> pixels = camera.ReadPixels();
+    const int edge = Middle - int(1.1f * PixelsPerUnit);  // outside the splashes
+    for (int y = Middle - 4; y < Middle + 4; ++y)
+        EXPECT_NE(pixels[size_t(y * Side + edge)], pixels.front()) << y - Middle;
 }
 
 TEST_F(EffectTest, WhatIsTooLargeIsNotShown) {
