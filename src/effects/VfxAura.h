@@ -1,6 +1,6 @@
 #pragma once
-// A ring of light on the ground round a figure, on which runes ride. From the third rank on sparks circle the figure
-// and rise, behind it and before it.
+// A ring of light on the ground round a figure, on which runes ride. The first rank is the richest; with all but the
+// fourth, sparks circle the figure and rise, behind it and before it.
 //
 //     VfxAura& aura = unit.node.AddChild("Aura").Add<VfxAura>();
 //     aura.SetAura("aura_merit_1");
