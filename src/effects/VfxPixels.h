@@ -26,11 +26,6 @@ Vec2 Snap(Vec2 position);  // to the grain
 float Appear(float age, float duration = APPEAR_TIME);
 inline float AppearLead(float age, float duration = APPEAR_TIME) { return Appear(age, duration * 0.6f); }
 
-// For what lies there for a while: it fades in, and out before its time is over.
-inline float Linger(float age, float lifetime, float fadeTime) {
-    return Appear(age) * Clamp01((lifetime - age) / fadeTime);
-}
-
 inline int FrameAt(float age) { return int(age * FPS); }
 // For frames that last as many milliseconds each; behind the last one their count.
 int FrameAt(float age, std::span<const int> frameMs);

@@ -70,8 +70,8 @@ VfxStormZone* VfxStormZone::Play(Node& parent, Vec2 position, float radius, floa
     return Lay<VfxStormZone>(Storm, parent, position, radius, lifetime);
 }
 
-void VfxStormZone::Shine(VfxLight& rim, VfxLight& motes, float age, float opacity) {
+void VfxStormZone::Shine(VfxLight& rim, VfxLight& motes, float age, float light) {
     const float flicker = 0.55f + 0.45f * std::sin(11.3f * age) * std::sin(3.7f * age);
-    rim.SetIntensity(P[3], 0.1f * opacity * flicker);
-    motes.SetIntensity(P[4], 0.17f * opacity * flicker);
+    rim.SetIntensity(P[3], 0.1f * light * flicker);
+    motes.SetIntensity(P[4], 0.17f * light * flicker);
 }

@@ -10,5 +10,5 @@ public:
     static VfxStormZone* Play(Node& parent, Vec2 position, float radius, float lifetime);
 
 private:
-    void Shine(VfxLight& rim, VfxLight& motes, float age, float opacity) override;
+    void Shine(VfxLight& rim, VfxLight& motes, float age, float light) override;
 };

@@ -74,7 +74,7 @@ VfxWaterPool* VfxWaterPool::Play(Node& parent, Vec2 position, float radius, floa
     return Lay<VfxWaterPool>(Pool, parent, position, radius, lifetime);
 }
 
-void VfxWaterPool::Shine(VfxLight& rim, VfxLight& motes, float age, float opacity) {
-    rim.SetIntensity(P[3], 0.11f * opacity * (0.85f + 0.15f * std::sin(4.2f * age)));
-    motes.SetIntensity(P[4], 0.16f * opacity);
+void VfxWaterPool::Shine(VfxLight& rim, VfxLight& motes, float age, float light) {
+    rim.SetIntensity(P[3], 0.11f * light * (0.85f + 0.15f * std::sin(4.2f * age)));
+    motes.SetIntensity(P[4], 0.16f * light);
 }

@@ -32,8 +32,8 @@ void VfxZone::OnCreate() {
 void VfxZone::OnFrame() {
     const float age = _age.Seconds();
     if (age >= _lifetime) return Destroy(node);
-    const float opacity = VfxPixels::Linger(age, _lifetime, _kind.fadeTime);
+    const float left = Clamp01((_lifetime - age) / _kind.fadeTime);
     _picture->Show(VfxPixels::FrameAt(age) % _kind.frames);
-    _picture->tint = White.WithAlpha(opacity);
-    Shine(*_rim, *_motes, age, opacity);
+    _picture->tint = White.WithAlpha(VfxPixels::Appear(age) * left);
+    Shine(*_rim, *_motes, age, VfxPixels::AppearLead(age) * left);
 }

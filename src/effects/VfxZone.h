@@ -33,7 +33,7 @@ protected:
         return &place.Add<Zone>(kind, std::move(frames), radius, lifetime);
     }
 
-    virtual void Shine(VfxLight& rim, VfxLight& motes, float age, float opacity) = 0;
+    virtual void Shine(VfxLight& rim, VfxLight& motes, float age, float light) = 0;
 
 private:
     static VfxFrames Frames(const VfxZoneKind& kind, float radius);
