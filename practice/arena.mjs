@@ -141,13 +141,16 @@ class Arena {
     return { home: HOME.tenant, sched: this.sched, base: Object.entries(BASE_STATS).map(([k, v]) => ({ k, v })), pits };
   }
 
+  // Those who fight, then the others as their turns come: by that order players are told how many come before them.
   board() {
-    const entries = this.entries().map(({ id, tenant, server, owner, mount }) => ({
+    const queue = this.queue();
+    const fighting = this.entries().filter(({ id }) => this.isFighting(id));
+    const entries = [...fighting, ...queue].map(({ id, tenant, server, owner, mount }) => ({
       id, tenant, server, owner, type: mount.mount.type, tier: mount.evolved, lines: mount.ext_effect.length, status: this.isFighting(id) ? 'fighting' : 'waiting',
       wins: mount.arenaWins, losses: mount.arenaLosses,
     }));
     const fights = [...this.#fights].map(([pit, { entries: [a, b], startAt, endMs }]) => ({ pit, a: a.id, b: b.id, startAt, endAt: startAt + endMs }));
-    const next = this.queue().slice(0, 2 * PITS.length).map(({ id }) => id);  // a pair for each pit; the others wait
+    const next = queue.slice(0, 2 * PITS.length).map(({ id }) => id);  // a pair for each pit; the others wait
     const upcoming = next.flatMap((a, place) => (place % 2 === 0 && next[place + 1] ? [{ a, b: next[place + 1] }] : []));
     return { home: HOME.tenant, sched: this.sched, entries, fights, upcoming };
   }
