@@ -1,7 +1,8 @@
 #pragma once
 // What a picker offers. The bag shows what the filter accepts; everything else looks like empty cells.
 //
-//     InventoryController::Instance->ShowInventoryUIOnly(Filter<ItemTypeFilter>({"rune"}), [this](auto& rune) { … });
+//     InventoryController::Instance->ShowInventoryUIOnly(
+//         {.filter = Filter<HerbFilter>(), .onItemSelected = [this](const BagEntry& herb) { … }});
 
 #include <memory>
 #include <string>
