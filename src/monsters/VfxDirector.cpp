@@ -103,7 +103,8 @@ void VfxDirector::OnFrame() {
 
 void VfxDirector::Linger(Component* zone, const std::string& anchorId) {
     MonsterController* anchor = MonsterOf(anchorId);
-    if (zone && anchor) _anchored.push_back({zone, anchorId, anchor});
+    const bool isYetToCome = _awaitsMonsters && !anchorId.empty();
+    if (zone && (anchor || isYetToCome)) _anchored.push_back({zone, anchorId, anchor});
 }
 
 // After all monsters have moved. Whatever has lost its monster ends.

@@ -96,6 +96,13 @@ TEST_F(VfxDirectorTest, APoolGoesWithItsMonsterAlsoAfterALostConnection) {
     NetworkEvents::OnLoadComplete();
     app.Turn();
     EXPECT_EQ(PoolX(), -1);  // the monster is gone
+
+    NetworkEvents::OnRoomReconnected();
+    Pool("boss");  // cast before the server has told of its monster again
+    Spawn(4);
+    NetworkEvents::OnLoadComplete();
+    app.Turn();
+    EXPECT_EQ(PoolX(), 4);
 }
 
 TEST_F(VfxDirectorTest, AnotherMapIsCleanAndAnotherSeasonIsNot) {
