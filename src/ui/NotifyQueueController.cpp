@@ -34,11 +34,13 @@ void NotifyQueueController::OnCreate() {
 }
 
 // Below the HUD's corners, and higher up while a panel has taken their place; of a page of the bag they cover the
-// title, not the things.
+// title, not the things. A panel without a window, such as a fight that is watched, has its own things up there.
 void NotifyQueueController::OnFrame() {
     constexpr float Highest = 96, OnTitle = 336, BelowHud = 540;
-    const bool isBagOpen = UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage);
-    const float top = !MainHudElement::IsHudSeen() ? Highest : isBagOpen ? OnTitle : BelowHud;
+    const UIPanelBase* cover = UIPanelBase::AnyOpen(UIPanelBase::Covers::WholeHud);
+    const bool isTopFree = cover ? bool(cover->childPanel) : !MainHudElement::IsHudSeen();
+    const bool isBagOpen = !cover && UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage);
+    const float top = isTopFree ? Highest : isBagOpen ? OnTitle : BelowHud;
     if (top != std::exchange(_top, top)) MoveToSlots();
 }
 

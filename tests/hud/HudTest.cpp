@@ -33,6 +33,11 @@ public:
     void OnBuild() override { Window(*this, Literal("letter"), {.width = 400}); }
 };
 
+class View : public UIPanelBase {
+public:
+    void OnBuild() override { node.Add<Box>(Box::Flow::Screen); }
+};
+
 struct Hud : testing::Test {
     App app;
     Player* player = nullptr;
@@ -41,6 +46,7 @@ struct Hud : testing::Test {
         Scenes::Define({"Login", {}, [](Node&) {}});
         PanelDirectory::Add<Bag>("inventory");
         PanelDirectory::Add<Letter>("letter");
+        PanelDirectory::Add<View>("view");
         PanelDirectory::Add<LogoutController>("logout");
         PanelDirectory::Add<MenuManager>("menu");
         PlayerObject data;
@@ -139,6 +145,10 @@ TEST_F(Hud, NoticesLeaveItsCornersFree) {
     PanelDirectory::Open("letter");
     app.TurnFor(0.5);
     EXPECT_LT(top(), 100) << "where they cover no title";
+    PanelDirectory::Get<Letter>()->Close();
+    PanelDirectory::Open("view");
+    app.TurnFor(0.5);
+    EXPECT_GT(top(), 500) << "it has things of its own in the HUD's place";
 }
 
 TEST_F(Hud, MenuGivesItsButtonBack) {
