@@ -1,33 +1,17 @@
 // The player market: the right page, one purchase for one answer, and what a listing is.
 
-#include <gtest/gtest.h>
-
-#include "ScriptedRoom.h"
+#include "PanelTest.h"
 #include "crafting/MarketController.h"
 #include "crafting/MarketInfoPanel.h"
-#include "engine/App.h"
 #include "protocol/NetworkEvents.h"
-#include "session/NetworkSender.h"
 
 namespace {
 
-struct Market : testing::Test {
-    App app;
-    ScriptedRoom server;
-    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
-    MarketController& market = canvas.node.AddChild("market", false).Add<MarketController>();
+struct Market : PanelTest {
+    MarketController& market = AddPanel<MarketController>();
 
-    Market() {
-        NetworkSender::SetRoom(server.Join());
-        market.Open();
-    }
-    ~Market() override { NetworkSender::SetRoom(nullptr); }
+    Market() { market.Open(); }
 
-    void Press(const char* button) {
-        app.Turn();
-        Canvas::Find(button)->node.GetAbove<Button>()->Click();
-        app.Turn();
-    }
     // The page that the game asked for last is full, but for the last one of all.
     void Answer(int total) {
         MarketBrowseResult page;

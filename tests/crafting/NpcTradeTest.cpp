@@ -1,50 +1,31 @@
 // Trade with villagers: when a deal can be made, and what comes of it.
 
-#include <gtest/gtest.h>
-
 #include "MessageScript.h"
-#include "ScriptedRoom.h"
+#include "PanelTest.h"
 #include "crafting/NpcTradeController.h"
-#include "engine/App.h"
 #include "engine/Widgets.h"
-#include "items/InventoryController.h"
-#include "items/ItemScene.h"
 #include "items/PlayerCurrencyManager.h"
 #include "protocol/NetworkEvents.h"
-#include "session/GameManager.h"
-#include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
 
 namespace {
 
-struct NpcTrade : testing::Test {
-    App app;
+struct NpcTrade : PanelTest {
     MessageScript script;
-    ScriptedRoom server;
-    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
-    NpcTradeController& panel = canvas.node.AddChild("trade", false).Add<NpcTradeController>();
+    NpcTradeController& panel = AddPanel<NpcTradeController>();
 
     NpcTrade() {
         L10n::LoadLanguage("en");
-        NetworkSender::SetRoom(server.Join());
-        BuildItems(Loop::Root().AddChild("Scene"));
-        PlayerObject player;
-        player.gold = 100000, player.red_diamond = 50;
-        GameManager::SetPlayerData(player);
+        SetPurse(100000, 0, 50);
         panel.Open();
     }
-    ~NpcTrade() override { NetworkSender::SetRoom(nullptr); }
 
     // What a deal's button says, with a "-" when it does nothing.
     std::string Offer(const std::string& tradeId) {
         app.Turn();
         const Element& trade = *Canvas::Find("trade_" + tradeId);
         return (trade.Reacts() ? "" : "-") + trade.ShownText();
-    }
-    void Press(const char* button) {
-        app.Turn();
-        Canvas::Find(button)->node.GetAbove<Button>()->Click();
     }
     static void Own(int wood, int material) {
         std::vector<PlayerItem> items;

@@ -1,39 +1,23 @@
 // The board of the day's quests: it finds the new day, and a press counts once.
 
-#include <gtest/gtest.h>
-
-#include "ScriptedRoom.h"
+#include "PanelTest.h"
 #include "crafting/QuestPanelUI.h"
-#include "engine/App.h"
-#include "items/ItemScene.h"
 #include "protocol/NetworkEvents.h"
-#include "session/NetworkSender.h"
 #include "session/ServerClock.h"
 
 namespace {
 
-struct QuestBoard : testing::Test {
-    App app;
-    ScriptedRoom server;
-    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
-    QuestPanelUI& board = canvas.node.AddChild("quests", false).Add<QuestPanelUI>();
+struct QuestBoard : PanelTest {
+    QuestPanelUI& board = AddPanel<QuestPanelUI>();
     QuestStateMessage state;
 
     QuestBoard() {
-        NetworkSender::SetRoom(server.Join());
-        BuildItems(Loop::Root().AddChild("Scene"));
         state.date = "monday";
         state.resetAtMs = ServerNowMs() + 60500;
         QuestEntryData& quest = state.quests.emplace_back();
         quest.id = "hunt", quest.kind = "kill_monster", quest.target = 3, quest.progress = 1;
         NetworkEvents::OnQuestState(state);
         board.Open();
-    }
-    ~QuestBoard() override { NetworkSender::SetRoom(nullptr); }
-
-    void Press(const char* name) {
-        app.Turn();
-        Canvas::Find(name)->node.GetAbove<Button>()->Click();
     }
 };
 

@@ -1,38 +1,16 @@
 // The smith and the cook: each press costs what it showed and uses up what was picked, once, whatever happens
 // meanwhile.
 
-#include <gtest/gtest.h>
-
-#include "ScriptedRoom.h"
+#include "PanelTest.h"
 #include "bag/UIInventoryItem.h"
 #include "crafting/CookingController.h"
 #include "crafting/CraftController.h"
 #include "crafting/ItemCraftReturnView.h"
-#include "engine/App.h"
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "items/InventoryController.h"
-#include "items/ItemScene.h"
 #include "items/PlayerCurrencyManager.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
-#include "session/GameManager.h"
-#include "session/NetworkSender.h"
 
 namespace {
-
-// A page on which the player always finds what the test wants, if the panel offers it.
-class GivingPage : public BagPage {
-public:
-    std::string wanted;
-
-    void OpenForSelectionOnly(BagPick pick) override {
-        const BagEntry entry = InventoryController::Instance->FindItem(wanted);
-        ASSERT_TRUE(pick.filter->Accept(entry)) << wanted;
-        pick.onItemSelected(entry);
-    }
-    void OnBuild() override {}
-};
 
 PlayerItem Thing(const char* id, const char* type, int evolved = 0, int quantity = 1) {
     PlayerItem item;
@@ -41,32 +19,18 @@ PlayerItem Thing(const char* id, const char* type, int evolved = 0, int quantity
     return item;
 }
 
-struct SmithAndCook : testing::Test {
-    App app;
-    ScriptedRoom server;
-    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
-    GivingPage& page = canvas.node.AddChild("page", false).Add<GivingPage>();
-
+struct SmithAndCook : PanelTest {
     SmithAndCook() {
         Sprites::Load("assets/sprites");
-        NetworkSender::SetRoom(server.Join());
-        BuildItems(Loop::Root().AddChild("Scene"));
-        InventoryController::Instance->inventoryUI = page;
         SetGold(5000);
     }
-    ~SmithAndCook() override {
-        NetworkSender::SetRoom(nullptr);
-        Sprites::Unload();
-    }
+    ~SmithAndCook() override { Sprites::Unload(); }
 
     static double Gold() { return GameManager::PlayerData()->gold; }
     static void SetGold(double gold) {
-        PlayerObject player;
-        player.gold = gold;
-        GameManager::SetPlayerData(player);
+        SetPurse(gold);
         PlayerCurrencyManager::RefreshFromPlayerData();
     }
-    static void Press(const char* button) { Canvas::Find(button)->node.GetAbove<Button>()->Click(); }
     static bool Reacts(const char* button) { return Canvas::Find(button)->Reacts(); }
     void Pick(const char* slot, const char* id) {
         page.wanted = id;

@@ -1,64 +1,35 @@
 // The stone workshop: what a press costs, however late or often the answer comes.
 
-#include <gtest/gtest.h>
-
-#include "ScriptedRoom.h"
+#include "PanelTest.h"
 #include "bag/UIInventoryItem.h"
 #include "crafting/PotionExtractView.h"
 #include "crafting/RefiningController.h"
 #include "crafting/StoneEnhanceView.h"
 #include "crafting/StoneRecycleMountView.h"
 #include "crafting/StoneTierPanelBase.h"
-#include "engine/App.h"
-#include "items/InventoryController.h"
-#include "items/ItemScene.h"
 #include "protocol/NetworkEvents.h"
-#include "session/GameManager.h"
-#include "session/NetworkSender.h"
 
 namespace {
 
-// A page that gives the first thing that fits, at once.
-class GivingPage : public BagPage {
-public:
-    void OpenForSelectionOnly(BagPick pick) override {
-        for (const BagEntry& entry : InventoryController::Instance->playerInventoryItemList())
-            if (pick.filter->Accept(entry)) return pick.onItemSelected(entry);
-    }
-    void OnBuild() override {}
-};
+struct StoneWorkshop : PanelTest {
+    StoneMergeView& merge = AddPanel<StoneMergeView>();
+    StoneEnhanceView& enhance = AddPanel<StoneEnhanceView>();
+    StoneRecycleMountView& recycle = AddPanel<StoneRecycleMountView>();
 
-struct StoneWorkshop : testing::Test {
-    App app;
-    ScriptedRoom server;
-    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
-    StoneMergeView& merge = canvas.node.AddChild("merge", false).Add<StoneMergeView>();
-    StoneEnhanceView& enhance = canvas.node.AddChild("enhance", false).Add<StoneEnhanceView>();
-    StoneRecycleMountView& recycle = canvas.node.AddChild("recycle", false).Add<StoneRecycleMountView>();
-
-    RefiningController& refine = canvas.node.AddChild("refine", false).Add<RefiningController>();
-    PotionExtractView& brew = canvas.node.AddChild("brew", false).Add<PotionExtractView>();
+    RefiningController& refine = AddPanel<RefiningController>();
+    PotionExtractView& brew = AddPanel<PotionExtractView>();
 
     StoneWorkshop() {
-        NetworkSender::SetRoom(server.Join());
-        BuildItems(Loop::Root().AddChild("Scene"));
-        auto& bag = *InventoryController::Instance;
-        bag.inventoryUI = bag.mountInventoryUI = canvas.node.AddChild("page", false).Add<GivingPage>();
-        PlayerObject player;
-        player.gold = 5000;
-        player.green_diamond = 20;
-        GameManager::SetPlayerData(player);
+        SetPurse(5000, 20);
         PlayerItem stones;
         stones.id = "stones", stones.itemType = "stone", stones.evolved = 2, stones.quantity = 12;
         NetworkEvents::OnLoadPlayerItem({stones});
     }
-    ~StoneWorkshop() override { NetworkSender::SetRoom(nullptr); }
 
     void Pick(const char* cell) {
         Canvas::Find(cell)->node.Get<UIInventoryItem>()->OnClick({});
         app.Turn();
     }
-    static void Press(const char* button) { Canvas::Find(button)->node.GetAbove<Button>()->Click(); }
     void PickAndMerge() {
         Pick("pickStone");
         Press("action");

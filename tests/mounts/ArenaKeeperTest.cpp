@@ -1,46 +1,23 @@
 // The arena's keeper: which requests a press leads to, whatever became of the mount, the round or the connection.
 
-#include <gtest/gtest.h>
-
-#include "ScriptedRoom.h"
-#include "engine/App.h"
-#include "items/InventoryController.h"
-#include "items/ItemScene.h"
+#include "PanelTest.h"
 #include "mounts/MountArenaNpcPanel.h"
 #include "protocol/NetworkEvents.h"
 #include "session/MountArenaState.h"
-#include "session/NetworkSender.h"
 #include "session/ServerClock.h"
 
 namespace {
 
-// A page that gives the first mount that fits, at once.
-class GivingPage : public BagPage {
-public:
-    void OpenForSelectionOnly(BagPick pick) override {
-        for (const BagEntry& entry : InventoryController::Instance->playerInventoryItemList())
-            if (pick.filter->Accept(entry)) return pick.onItemSelected(entry);
-    }
-    void OnBuild() override {}
-};
-
-struct ArenaKeeper : testing::Test {
-    App app;
-    ScriptedRoom server;
-    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
-    MountArenaNpcPanel& keeper = canvas.node.AddChild("arena", false).Add<MountArenaNpcPanel>();
+struct ArenaKeeper : PanelTest {
+    MountArenaNpcPanel& keeper = AddPanel<MountArenaNpcPanel>();
     PlayerMount wolf;
 
     ArenaKeeper() {
-        NetworkSender::SetRoom(server.Join());
-        BuildItems(Loop::Root().AddChild("Scene"));
-        InventoryController::Instance->mountInventoryUI = canvas.node.AddChild("page", false).Add<GivingPage>();
         wolf.id = "wolf", wolf.arenaEligible = true;
         wolf.mount.emplace().type = "wolf";
         wolf.ext_effect = {{"Speed", 5}};
         NetworkEvents::OnLoadPlayerMount({wolf});
     }
-    ~ArenaKeeper() override { NetworkSender::SetRoom(nullptr); }
 
     // The round's times, in seconds from now.
     void Tell(const char* status, int regOpenAt, int regEndAt, int startAt, int endAt, int meritToWar = 5) {
@@ -61,12 +38,6 @@ struct ArenaKeeper : testing::Test {
     void SetPoints(int points) {
         wolf.arenaPoints = points, wolf.arenaEntryId = "entry";
         NetworkEvents::OnLoadPlayerMount({wolf});
-    }
-    void Press(const char* name) {
-        app.Turn();
-        ASSERT_TRUE(Canvas::Find(name)) << name;
-        Canvas::Find(name)->node.GetAbove<Button>()->Click();
-        app.Turn();
     }
 };
 

@@ -1,17 +1,10 @@
 // Breeding: which pairs the server is asked for, and that its answer takes those, however late it comes.
 
-#include <gtest/gtest.h>
-
-#include "ScriptedRoom.h"
+#include "PanelTest.h"
 #include "bag/UIInventoryItem.h"
-#include "engine/App.h"
 #include "engine/Picture.h"
-#include "items/InventoryController.h"
-#include "items/ItemScene.h"
 #include "mounts/BreedingController.h"
 #include "protocol/NetworkEvents.h"
-#include "session/GameManager.h"
-#include "session/NetworkSender.h"
 
 namespace {
 
@@ -47,43 +40,20 @@ TEST(BreedingPair, SaysWhyNot) {
     }
 }
 
-// A page that gives the last mount that fits, at once.
-class GivingPage : public BagPage {
-public:
-    void OpenForSelectionOnly(BagPick pick) override {
-        BagEntry last;
-        for (const BagEntry& entry : InventoryController::Instance->playerInventoryItemList())
-            if (pick.filter->Accept(entry)) last = entry;
-        pick.onItemSelected(last);
-    }
-    void OnBuild() override {}
-};
-
-struct Breeding : testing::Test {
-    App app;
-    ScriptedRoom server;
-    Canvas& canvas = Loop::Root().AddChild("Panels").Add<Canvas>();
-    BreedingController& panel = canvas.node.AddChild("breeding", false).Add<BreedingController>();
+struct Breeding : PanelTest {
+    BreedingController& panel = AddPanel<BreedingController>();
 
     Breeding() {
         Sprites::Load("assets/sprites");  // what has no picture can't be picked
-        NetworkSender::SetRoom(server.Join());
-        BuildItems(Loop::Root().AddChild("Scene"));
-        InventoryController::Instance->mountInventoryUI = canvas.node.AddChild("page", false).Add<GivingPage>();
-        PlayerObject player;
-        player.green_diamond = 1500;
-        player.red_diamond = 50;
-        GameManager::SetPlayerData(player);
+        SetPurse(0, 1500, 50);
         NetworkEvents::OnLoadPlayerMount({Mount("father", 1), Mount("mother", 0)});
         panel.Open();
     }
-    ~Breeding() override {
-        NetworkSender::SetRoom(nullptr);
-        Sprites::Unload();
-    }
+    ~Breeding() override { Sprites::Unload(); }
 
-    void PickPair() {
-        for (const char* cell : {"pickMale", "pickFemale"}) {
+    void PickPair(const char* male = "father", const char* female = "mother") {
+        for (const auto& [cell, mount] : {std::pair("pickMale", male), std::pair("pickFemale", female)}) {
+            page.wanted = mount;
             Canvas::Find(cell)->node.Get<UIInventoryItem>()->OnClick({});
             app.Turn();
         }
@@ -107,7 +77,7 @@ TEST_F(Breeding, AnAnswerTakesThePairThatWasSent) {
     Add(Mount("other", 0));
     panel.Close();
     panel.Open();
-    PickPair();
+    PickPair("better", "other");
     EXPECT_EQ(Canvas::Find("price")->ShownText(), "20") << "red diamonds, for the tiers differ";
 
     BreedingResultMessage born;
