@@ -15,7 +15,7 @@ void OutfitSelectorView::OnBuild() {
     choices.SetLimits({}, {0, Tallest});
     _slots.In(choices, [this](Box& grid) { return AddSlot(grid); });
     _nothing = box.Text("ui.outfit.none", {.align = Align::Centre, .width = Fill, .name = "nothing"});
-    box.Text("ui.outfit.hint", {.colour = Palette::Quiet, .align = Align::Centre, .width = Fill});
+    _hint = box.Text("ui.outfit.hint", {.colour = Palette::Quiet, .align = Align::Centre, .width = Fill});
 }
 
 OutfitSelectorView::Slot OutfitSelectorView::AddSlot(Box& grid) {
@@ -41,6 +41,7 @@ void OutfitSelectorView::Open(const std::vector<PlayerOutfitData>& outfits, Take
     _highlighted = nullptr;
     _previewCharacter->ResetAllItems();
     _nothing->Show(outfits.empty());
+    _hint->Show(!outfits.empty());
     _slots.Show(outfits, [&](Slot& slot, const PlayerOutfitData& outfit) {
         AvatarSnapshotService::RenderOutfitInto(outfit.slots, *slot.avatar);
         slot.label->Set(FormatLabel(outfit.name, outfit.isActive));

@@ -34,7 +34,7 @@ private:
     void TryOn(Image& highlight, const PlayerOutfitData& outfit);
 
     Ref<OutfitPreviewCharacter> _previewCharacter;
-    Ref<Text> _nothing;
+    Ref<Text> _nothing, _hint;
     Rows<Slot> _slots;
     Ref<Image> _highlighted;
 };

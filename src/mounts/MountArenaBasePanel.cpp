@@ -14,7 +14,7 @@ void MountArenaBasePanel::OnBuild() {
         row.ValueText()->SetSize(TextSize::Heading);
         return Ref(row);
     });
-    box.Text("ui.mb.base.rules", {.colour = Palette::Quiet});
+    box.Text("ui.mb.base.rules", {.colour = Palette::Quiet, .margin = {12, 0, 12, 16}});
 }
 
 void MountArenaBasePanel::OnEnable() {

@@ -110,7 +110,7 @@ TEST_F(StoneWorkshop, AMountIsGoneThatWasPutInAndNoOther) {
     addMount("second", {{"Damage", 30}});
     recycle.Open();
     Pick("pick");
-    EXPECT_EQ(Canvas::Find("rate")->ShownText(), "Chance: 40 %");
+    EXPECT_EQ(Canvas::Find("rate")->ShownText(), "Chance: 40%");
     Press("action");
     EXPECT_EQ(server.CountSent("stone_decompose_mount"), 0) << "it asks first";
     app.Turn();
