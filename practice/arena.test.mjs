@@ -18,7 +18,7 @@ test('a fight lasts from 20 to 45 seconds, however strong the mounts are, and it
 
     const { ev, endMs, winner, ko, contactMs, a, b, pathA, pathB } = course;
     assert.ok(endMs >= 20_000 && endMs <= 45_000, `${endMs} ms`);
-    assert.ok(Math.abs(pathA.at(-2) - pathB.at(-2) - 2.2) < 1e-9 && pathA.at(-1) === pathB.at(-1), 'side by side');
+    assert.ok(Math.abs(pathB.at(-2) - pathA.at(-2) - 2.2) < 1e-9 && pathA.at(-1) === pathB.at(-1), 'side by side');
     const blows = Array.from({ length: ev.length / 8 }, (_, blow) => ev.slice(blow * 8, blow * 8 + 8));
     assert.ok(blows[0][0] >= contactMs + 0.85 * a.cycleMs);
     const health = [a.maxHp, b.maxHp];

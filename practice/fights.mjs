@@ -59,10 +59,12 @@ function exchangeBlows(fighters, stats, contactMs, force, random) {
   return { ev, endMs: LONGEST_MS, winner: a >= b ? 0 : 1, ko: false };
 }
 
-// They come out of their cages and meet side by side in the middle of the pit.
+// They come out of their cages and meet side by side in the middle of the pit: the first on the left, as the banner names
+// them.
 function waysToMeet({ startA, startB, viewCenter: [x, y], engageDist }, pit) {
-  const ways = [[...startA, x - engageDist / 2, y], [...startB, x + engageDist / 2, y]];
-  return pit === 'west' ? ways : ways.map(([fromX, fromY, toX, toY]) => [-fromX, fromY, -toX, toY]);
+  const side = pit === 'west' ? 1 : -1;
+  const way = ([fromX, fromY], aside) => [side * fromX, fromY, side * x + aside, y];
+  return [way(startA, -engageDist / 2), way(startB, engageDist / 2)];
 }
 
 // Two entries in a pit. Where one of them is so strong that all would be over at once, blows do less.

@@ -62,7 +62,7 @@ MountBattleBanner::BannerSide MountBattleBanner::AddSide(Box& banner) {
     BannerSide side;
     auto& column = banner.Column({.gap = 8, .align = Align::Centre, .width = Fill});
     side.title = column.Text({.minSize = TextSize::Small, .align = Align::Centre, .lines = 2});
-    side.page = column.Grid({.frame = "ui/page", .padding = All(12), .gap = 4});
+    side.page = column.Grid({.frame = "ui/page", .padding = All(12), .gap = 8});
     const auto addCell = [](Box& grid) {
         constexpr float CELL_W = 124;  // three on a phone, four on a tablet
         StatRowUI& cell = StatRowUI::In(grid, {.gap = 4, .width = CELL_W});
