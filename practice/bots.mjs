@@ -34,6 +34,10 @@ const LINES = [
   'Chào mọi người!', 'Cây này cứng thật.', 'Need iron, paying well.', 'brb',
 ];
 
+const REPLIES = [
+  'Hi there!', 'Ha, true!', 'Not now, my hands are full.', 'Ask the elder, he knows.', 'Chào bạn!', 'Thật à?', 'Well said.', 'Follow me if you like.',
+];
+
 class Bot {
   deed = null;
   calmUntil = 0;
@@ -63,6 +67,11 @@ class Bot {
     const now = performance.now();
     this.#lineFreeAt = Math.max(this.#lineFreeAt, now + this.latency + between(0, this.jitter));
     setTimeout(() => hear(this.world, this.player, type, message), this.#lineFreeAt - now);
+  }
+
+  // Takes as long as somebody who types.
+  chatBack() {
+    setTimeout(() => this.say('sendChat', { message: oneOf(REPLIES) }), between(800, 1800));
   }
 
   step(seconds, now) {

@@ -1,5 +1,8 @@
 // Chat and saved settings.
+import { distance } from './combat.mjs';
+
 const LONGEST_CHAT = 200;
+const EARSHOT = 8;
 
 const share = (value) => Math.min(Math.max(Number(value) || 0, 0), 1);
 
@@ -8,10 +11,18 @@ export const newRecord = () => ({ settings: null });
 
 export const info = ({ record }) => ({ playerSetting: record.settings });
 
+// The nearest bot that hears a person says something, too.
+function letBotAnswer(world, player) {
+  const heard = world.bots.filter(({ player: bot }) => bot.map === player.map && !bot.isDead && distance(bot, player) < EARSHOT);
+  heard.sort((one, other) => distance(one.player, player) - distance(other.player, player))[0]?.chatBack();
+}
+
 export const answers = {
   sendChat(world, player, { message }) {
     const text = String(message ?? '').trim().slice(0, LONGEST_CHAT);
-    if (text !== '') world.tell(player.map, 'remotePlayerChat', { username: player.username, message: text }, player);
+    if (text === '') return;
+    world.tell(player.map, 'remotePlayerChat', { username: player.username, message: text }, player);
+    if (!player.isBot) letBotAnswer(world, player);
   },
 
   save_player_setting(world, player, { settings }) {

@@ -2,6 +2,7 @@
 
 #include "actors/DamagePopupSpawner.h"
 #include "actors/Player.h"
+#include "actors/PlayerChatBubble.h"
 #include "actors/PlayerShieldOverhead.h"
 #include "actors/RemotePlayer.h"
 #include "engine/Clock.h"
@@ -11,6 +12,7 @@
 #include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
+#include "session/MutedPlayers.h"
 #include "session/NetworkSender.h"
 #include "session/Protection.h"
 #include "ui/SoundManager.h"
@@ -110,6 +112,11 @@ void GamePlayerManager::OnEnable() {
     });
     Listen(FarmTile::OnStruck, &GamePlayerManager::OnFarmTileHit);
 
+    Listen(NetworkEvents::OnPlayerRemoteChat, &GamePlayerManager::HandlePlayerRemoteChat);
+    Listen(MutedPlayers::OnMuteChanged, [this](const std::string& username, bool muted) {
+        if (muted) Tell(username, [](RemotePlayer& figure) { PlayerChatBubble::Over(figure).Hide(); });
+    });
+
     // Found, joined or lost: the server need not describe the clan each time.
     Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage&) { HandleLocalClanChanged(); });
     Listen(NetworkEvents::OnClanResult, [this](const ClanResultMessage&) { HandleLocalClanChanged(); });
@@ -174,7 +181,12 @@ void GamePlayerManager::HandleRoomReconnected() {
         if (parked.figure) Destroy(parked.figure->node);
 }
 
-// ---- health and clans
+// ---- chat, health and clans
+
+void GamePlayerManager::HandlePlayerRemoteChat(const std::string& username, const std::string& message) {
+    if (MutedPlayers::IsMuted(username)) return;
+    Tell(username, [&](RemotePlayer& figure) { PlayerChatBubble::Over(figure).ShowMessage(message); });
+}
 
 // The local player's own health is its figure's business.
 void GamePlayerManager::HandlePlayerTakenDamage(const PlayerTakenDamageMessage& message) {

@@ -53,6 +53,7 @@ private:
     void HandlePlayerJoin(const std::string& key, const PlayerObject& player);
     void HandlePlayerLeave(const std::string& username);
     void HandleRoomReconnected();
+    void HandlePlayerRemoteChat(const std::string& username, const std::string& message);
     void HandlePlayerTakenDamage(const PlayerTakenDamageMessage& message);
     void OnFarmTileHit(const FarmTile& tile);
     void HandleClanHeal(const ClanHealMessage& message);

@@ -16,6 +16,7 @@
 #include "monsters/VfxDirector.h"
 #include "mounts/MountScene.h"
 #include "session/NetworkManager.h"
+#include "social/ChatInputController.h"
 #include "ui/CanvasOrder.h"
 #include "ui/PanelDirectory.h"
 #include "world/WorldScene.h"
@@ -42,6 +43,7 @@ void BuildGame(Node& scene) {
     BuildPlayers(scene, BuildHud(scene));
     BuildBag(scene);
     BuildArena(scene);
+    scene.AddChild("ChatInputController").Add<ChatInputController>();
     Node& monsters = scene.AddChild("Monsters");
     monsters.Add<MonsterSpawnManager>();
     monsters.Add<StatusEffectManager>();

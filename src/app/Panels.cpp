@@ -31,6 +31,7 @@
 #include "mounts/MountArenaListPanel.h"
 #include "mounts/MountArenaNpcPanel.h"
 #include "mounts/MountBattleBanner.h"
+#include "social/RemotePlayerModerationView.h"
 #include "ui/PanelDirectory.h"
 #include "world/ChangeMapPanelUI.h"
 
@@ -69,4 +70,6 @@ void AddPanels() {
     PanelDirectory::Add<SettingController>("setting");
     PanelDirectory::Add<StoneSliceView>("slice");
     PanelDirectory::Add<NpcTradeController>("trade");
+
+    RemoteInfoPanel::AddRow<RemotePlayerModerationView>();
 }

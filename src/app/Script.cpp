@@ -126,6 +126,9 @@ private:
             Device::Inject(KeySample{Key::None, line.Remainder()});
             co_await NextFrame();
             co_await NextFrame();
+        } else if (command == "enter") {
+            Device::Inject(KeySample{Key::Enter});
+            co_await NextFrame();
         } else if (command == "expect") {
             const std::string name = line.Word();
             co_await Expect(name, line.Remainder());

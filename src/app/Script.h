@@ -11,6 +11,7 @@
 //     press NAME, lift         a finger that stays down meanwhile, to see what it does
 //     drag NAME X Y            from its middle, by canvas units
 //     type NAME text           into a field, in place of what is there
+//     enter                    the key that ends a line
 //     walk X Y seconds         pushes the joystick
 //     spar                     a sparring partner stands beside the player, or leaves again
 //     expect NAME text         until what it says contains the text

@@ -6,6 +6,7 @@ constexpr int Villagers = -20;  // what people on the map offer
 constexpr int Bag = -10;        // its pages: what the HUD keeps beside them can be pressed
 constexpr int Hud = 0;
 constexpr int Speech = 10;   // is read while it lasts, then all is free again
+constexpr int Typing = 20;   // what the player is about to say
 constexpr int Panels = 100;  // a panel that opens later lies in front
 constexpr int Loot = 3500;   // flies over panels
 constexpr int Prompts = 4000;

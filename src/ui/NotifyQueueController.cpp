@@ -33,6 +33,13 @@ void NotifyQueueController::OnCreate() {
     Listen(NetworkEvents::OnNotifyReceived, &NotifyQueueController::HandleNotifyReceived);
 }
 
+// Where the line ends that is typed over the world; 0 without one.
+static float BelowTyping() {
+    constexpr float Gap = 16;
+    const Input* line = Input::Focused();
+    return line ? line->ScreenArea().Bottom() - Canvas::SafeArea().top + Gap : 0;
+}
+
 // Below the HUD's corners, and higher up while a panel has taken their place; of a page of the bag they cover the
 // title, not the things. A panel without a window, such as a fight that is watched, has its own things up there.
 void NotifyQueueController::OnFrame() {
@@ -40,7 +47,7 @@ void NotifyQueueController::OnFrame() {
     const UIPanelBase* cover = UIPanelBase::AnyOpen(UIPanelBase::Covers::WholeHud);
     const bool isTopFree = cover ? bool(cover->childPanel) : !MainHudElement::IsHudSeen();
     const bool isBagOpen = !cover && UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage);
-    const float top = isTopFree ? Highest : isBagOpen ? OnTitle : BelowHud;
+    const float top = isTopFree ? Highest : isBagOpen ? OnTitle : std::max(BelowHud, BelowTyping());
     if (top != std::exchange(_top, top)) MoveToSlots();
 }
 
