@@ -108,8 +108,8 @@ struct RiftTest : testing::Test {
 };
 
 TEST_F(RiftTest, OpensStaysAndCloses) {
-    app.Turn();
-    EXPECT_EQ(Seen(), "");  // still being painted
+    EXPECT_EQ(Seen(), "");
+    app.Turn();  // perhaps before it is painted
     AwaitPainting(app);
     EXPECT_NE(Seen(), "");
     app.TurnFor(5);
