@@ -55,8 +55,8 @@ TEST(Budget, ManyAnnouncedBlowsAmongTheBestDressedNeedFewBatches) {
     EXPECT_LE(scene.Batches(), 100);
 }
 
-// What every object does to every other would take sixteen times as long. The quickest frame of many counts, for the
-// machine does other things, too.
+// What every object does to every other would take sixteen times as long. The quickest frame of many counts, and a
+// failure must come three times, for the machine does other things, too.
 TEST(Budget, FourTimesAsMuchTakesAboutFourTimesAsLong) {
     const auto quickest = [](int times) {
         CrowdedScene scene(50 * times, 75 * times, 500 * times);
@@ -70,8 +70,12 @@ TEST(Budget, FourTimesAsMuchTakesAboutFourTimesAsLong) {
         }
         return seconds;
     };
-    const double once = quickest(1);
-    EXPECT_LT(quickest(4), once * 8);
+    double ratio = 0;
+    for (int i = 0; i == 0 || (i < 3 && ratio >= 8); ++i) {
+        const double once = quickest(1);
+        ratio = quickest(4) / once;
+    }
+    EXPECT_LT(ratio, 8);
 }
 
 }  // namespace
