@@ -11,11 +11,14 @@ from icon_signs import effects, mounts, stats
 from pixels import Frame
 
 FOLDERS = {"weapon": "Weapon"}      # elsewhere an item type's folder has the type's own name
+IN_SHOP = {("food", 0), ("food", 4), ("potion", 1)}
 
 
 def frames():
     for kind, tier, picture in (*gear(), *goods()):
         yield Frame(f"ItemIcons/{FOLDERS.get(kind, kind)}/{kind}_{tier}", picture)
+        if (kind, tier) in IN_SHOP:
+            yield Frame(f"ShopIcons/{kind}_{tier}", picture)
     for kind, tier, picture in mounts():
         yield Frame(f"MountIcons/{kind}/{kind}_{tier}", picture)
     for folder, pictures in (("Stat", stats()), ("Effect", effects()), ("Menu", menu()), ("Inline", inline())):

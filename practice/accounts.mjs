@@ -13,7 +13,7 @@ const REQUESTS_PER_MINUTE = 120;
 const ACCOUNTS_AT_MOST = 500;
 
 // A refusal that the client can show: a localisation key and a plain text beside the HTTP status.
-class Refusal extends Error {
+export class Refusal extends Error {
   constructor(status, messageKey, message) {
     super(message);
     this.status = status;
@@ -137,28 +137,40 @@ export class Accounts {
   }
 }
 
-export function addAccountRoutes(app, accounts, world) {
+// Routes below a path. Every handler returns its answer or throws a Refusal.
+export function routesBelow(path, app, { tests }) {
   const requests = new Map();  // address → how many there were in this minute
   setInterval(() => requests.clear(), 60_000).unref();
   const count = ({ ip }) => {
     requests.set(ip, (requests.get(ip) ?? 0) + 1);
     if (requests.get(ip) > REQUESTS_PER_MINUTE) throw new Refusal(429, 'login.error.too_many', 'Too many tries. Wait a minute.');
   };
-  // Every handler returns its answer or throws a Refusal.
-  const route = (method, path, handler) => app[method](`/auth${path}`, async (request, response) => {
+  return (method, end, handler) => app[method](path + end, async (request, response) => {
     try {
       count(request);
-      response.json(await handler(request.body ?? {}, request));
+      const answer = await handler(request.body ?? {}, request);
+      if (method === 'post' && tests.losesAnswer) {
+        tests.losesAnswer = false;
+        return request.socket.destroy();
+      }
+      response.json(answer);
     } catch (error) {
       if (!(error instanceof Refusal)) throw error;
       response.status(error.status).json({ message: error.message, messageKey: error.messageKey });
     }
   });
-  const forAccount = (handler) => (body, request) => {
-    const account = accounts.findByToken(bearerToken(request));
-    if (!account) throw new Refusal(401, 'auth.session.expired', 'Please log in again.');
-    return handler(account, body);
-  };
+}
+
+// For handlers that need to know who asks.
+export const withAccount = (accounts) => (handler) => (body, request) => {
+  const account = accounts.findByToken(bearerToken(request));
+  if (!account) throw new Refusal(401, 'auth.session.expired', 'Please log in again.');
+  return handler(account, body);
+};
+
+export function addAccountRoutes(app, accounts, world) {
+  const route = routesBelow('/auth', app, world);
+  const forAccount = withAccount(accounts);
   const success = (more) => ({ success: true, ...more });
 
   route('post', '/register', async ({ username, password }) => {

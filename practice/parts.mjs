@@ -24,6 +24,7 @@ export * as market from './market.mjs';
 export * as monsters from './monsters.mjs';
 export * as movement from './movement.mjs';
 export * as quests from './quests.mjs';
+export * as shop from './shop.mjs';
 export * as smithy from './smithy.mjs';
 export * as social from './social.mjs';
 export * as stalls from './stalls.mjs';

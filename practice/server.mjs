@@ -18,6 +18,7 @@ import { addControls } from './controls.mjs';
 import { addDirectoryRoutes } from './directory.mjs';
 import { Network } from './network.mjs';
 import { defineRoom } from './room.mjs';
+import { addShopRoutes } from './shop.mjs';
 import { Store } from './store.mjs';
 import { World } from './world.mjs';
 
@@ -54,6 +55,7 @@ const server = new Server({
     app.use(express.json({ limit: LARGEST_REQUEST }));
     addDirectoryRoutes(app, accounts, world);
     addAccountRoutes(app, accounts, world);
+    addShopRoutes(app, accounts, world);
     if (options.controls) addControls(app, world, accounts, network = new Network(transport));
     app.use(answerError);
   },

@@ -24,9 +24,12 @@ export function newOutfit(owner, fields) {
 export const isRecyclable = ({ isActive, isMarketListed, isDefault, slots }) => (
   !isActive && !isMarketListed && !isDefault && slots.length === Object.keys(SLOTS).length);
 
+// By a box's key, the sets from which it has a piece.
+export const BOX_SETS = { 'box-common': [1, 2], 'box-rare': [2, 3, 4], 'box-epic': [4, 5] };
+
 // What a box of skins holds.
 export function openBox(player, boxKey) {
-  const skin = { id: crypto.randomUUID(), playerId: player.username, skinType: oneOf(Object.keys(SLOTS)), evolved: wholeBetween(1, BEST_TIER), boxKey };
+  const skin = { id: crypto.randomUUID(), playerId: player.username, skinType: oneOf(Object.keys(SLOTS)), evolved: oneOf(BOX_SETS[boxKey]), boxKey };
   player.record.skins.push(skin);
   return skin;
 }

@@ -31,6 +31,8 @@
 #include "mounts/MountArenaListPanel.h"
 #include "mounts/MountArenaNpcPanel.h"
 #include "mounts/MountBattleBanner.h"
+#include "shop/ShopController.h"
+#include "shop/SkinBoxResultPopup.h"
 #include "social/RemotePlayerModerationView.h"
 #include "ui/PanelDirectory.h"
 #include "world/ChangeMapPanelUI.h"
@@ -68,8 +70,10 @@ void AddPanels() {
     PanelDirectory::Add<QuestPanelUI>("quests");
     PanelDirectory::Add<RenamePanelUI>("rename");
     PanelDirectory::Add<SettingController>("setting");
+    PanelDirectory::Add<ShopController>("shop");
     PanelDirectory::Add<StoneSliceView>("slice");
     PanelDirectory::Add<NpcTradeController>("trade");
+    PanelDirectory::Add<SkinBoxResultPopup>("wonSkin");
 
     RemoteInfoPanel::AddRow<RemotePlayerModerationView>();
 }

@@ -71,6 +71,8 @@ void Prepare(Exchange& exchange) {
     } else {
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.c_str());
+        // On a kept connection that breaks, curl sends everything once more, and a purchase would be paid twice.
+        curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
     }
 }
 

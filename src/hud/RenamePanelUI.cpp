@@ -87,7 +87,7 @@ void RenamePanelUI::OnChangeNameClicked() {
         Notify(L10n::Get(fault));
 }
 
-static std::string TextOf(const RenameApiError& error) {
+static std::string TextOf(const GatewayError& error) {
     const std::string usual = error.serverMessage.empty() ? L10n::Get("rename.error.generic") : error.serverMessage;
     return error.messageKey.empty() ? usual : L10n::GetOrFallback(error.messageKey, usual);
 }

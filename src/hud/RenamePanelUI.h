@@ -7,7 +7,6 @@
 #include "ui/UIPanelBase.h"
 
 class FeatureCostUI;
-struct RenameApiError;
 struct RenameResponse;
 
 class RenamePanelUI : public UIPanelBase {

@@ -166,13 +166,13 @@ void NetworkSender::SendClanStorageWithdraw(Text storageItemId, int quantity) {
 void NetworkSender::SendLoadPlayerSkins() {
     if (const auto* skins = Cosmetics::CachedPlayerSkins())
         return NetworkEvents::OnPlayerSkinsLoaded(std::vector(*skins));
-    SendAlone("load_player_skins");
+    SendLoadPlayerSkinsForce();
 }
 
 void NetworkSender::SendLoadPlayerOutfits() {
     if (const auto* outfits = Cosmetics::CachedPlayerOutfits())
         return NetworkEvents::OnPlayerOutfitsLoaded(std::vector(*outfits));
-    SendAlone("load_player_outfits");
+    SendLoadPlayerOutfitsForce();
 }
 
 void NetworkSender::SendGetPlayerClan() {

@@ -232,6 +232,8 @@ public:
 
     static void SendLoadPlayerSkins();
     static void SendLoadPlayerOutfits();
+    static void SendLoadPlayerSkinsForce() { SendAlone("load_player_skins"); }
+    static void SendLoadPlayerOutfitsForce() { SendAlone("load_player_outfits"); }
     static void SendAssembleOutfit(const Texts& skinIds);  // exactly five
     static void SendToggleOutfitActive(Text outfitId) {
         SendAbout("toggle_outfit_active", {{"outfitId", outfitId}}, "SendToggleOutfitActive → outfitId={0}");

@@ -1,13 +1,7 @@
 #pragma once
 // Changes the name that others see, and tells how often that was done: the first time is free.
 
-#include <optional>
-#include <string>
-
-#include "engine/Task.h"
-#include "protocol/Fields.h"
-
-struct HttpResponse;
+#include "session/GatewayClient.h"
 
 struct RenameResponse {
     bool success = false;
@@ -29,27 +23,8 @@ struct AccountInfoResponse {
     void Read(const Fields& in) { in("username", username)("displayName", displayName)("renameCount", renameCount); }
 };
 
-// The service's key of the texts, its own words, what the network said: whichever is there, in that order.
-struct RenameApiError {
-    int64_t statusCode = 0;  // 0 without an answer
-    std::string messageKey, serverMessage, rawError;
-};
-
 class RenameApiClient {
 public:
-    template <class Record>
-    struct Answer {
-        std::optional<Record> record;
-        RenameApiError error;  // when there is no record
-    };
-
-    static std::string BaseUrl();
-
-    static Task<Answer<RenameResponse>> Rename(std::string newDisplayName);
-    static Task<Answer<AccountInfoResponse>> GetAccountInfo();
-
-private:
-    template <class Record>
-    static Answer<Record> Read(const HttpResponse& response);
-    static RenameApiError ParseError(const HttpResponse& response);
+    static Task<GatewayAnswer<RenameResponse>> Rename(std::string newDisplayName);
+    static Task<GatewayAnswer<AccountInfoResponse>> GetAccountInfo();
 };

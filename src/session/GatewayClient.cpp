@@ -1,0 +1,43 @@
+#include "session/GatewayClient.h"
+
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "session/AuthSession.h"
+#include "session/ServerConfig.h"
+
+Task<HttpResponse> GatewayClient::Send(std::string method, std::string path, std::string body) {
+    HttpHeaders headers;
+    if (!body.empty()) headers.emplace_back("Content-Type", "application/json");
+    AuthSession::AddAuthHeader(headers);
+    co_return co_await Http::Send(
+        {std::move(method), ServerConfig::GatewayBaseUrl() + path, std::move(body), headers, Http::UsualSeconds});
+}
+
+GatewayError GatewayClient::ErrorOf(const HttpResponse& response) {
+    GatewayError error{.statusCode = response.status, .rawError = response.error};
+    if (!response.IsSuccess())
+        Fields(response.ReadJson())("messageKey", error.messageKey)("message", error.serverMessage);
+    return error;
+}
+
+Value GatewayClient::ReadBody(const HttpResponse& response, GatewayError& error) const {
+    try {
+        Value body = Json::Read(response.body);
+        if (!body.IsMap()) throw BadValue("this is no record");
+        return body;
+    } catch (const std::exception& fault) {
+        ReportUnreadable(response, fault.what(), error);
+        return {};
+    }
+}
+
+void GatewayClient::ReportUnreadable(const HttpResponse& response, const char* why, GatewayError& error) const {
+    error.parseError = why;
+    Log::Error("[" + std::string(_name) + "] JSON parse error: " + why + "\nJSON: " + response.body);
+}
+
+std::string GatewayError::Describe() const {
+    if (!parseError.empty()) return "Parse error: " + parseError;
+    if (statusCode == 0) return "Network error: " + rawError;
+    return serverMessage.empty() ? Filled("Server error ({0})", statusCode) : serverMessage;
+}

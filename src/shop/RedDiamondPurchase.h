@@ -1,0 +1,36 @@
+#pragma once
+// A purchase for red diamonds, from its request to its answer:
+//
+//     const RedDiamondPurchase purchase(price);
+//     const auto answer = co_await …;
+//     if (!purchase.IsOfThisLogin()) co_return;
+//     purchase.Charge();
+
+#include <memory>
+#include <string>
+
+class Listener;
+struct GatewayError;
+
+class RedDiamondPurchase {
+public:
+    explicit RedDiamondPurchase(int price);
+    ~RedDiamondPurchase();
+    RedDiamondPurchase(const RedDiamondPurchase&) = delete;
+
+    // Purse and skins of a later login are none of its business.
+    bool IsOfThisLogin() const;
+    // Takes the price off the purse, or takes over the balance that the server told.
+    void Charge(int64_t newBalance = -1) const;
+
+    // Why it came to nothing, or that nobody knows whether it did.
+    static std::string FaultText(const GatewayError& error);
+    // What the player has now, after an answer that did not tell.
+    static void AskForGoods();
+
+private:
+    const int _price;
+    const std::string _playerId;
+    bool _isPurseToldAnew = false;
+    std::shared_ptr<Listener> _listener;
+};

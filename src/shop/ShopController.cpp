@@ -1,0 +1,155 @@
+#include "shop/ShopController.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "engine/Utf8.h"
+#include "items/PlayerCurrencyManager.h"
+#include "session/Cosmetics.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "shop/RedDiamondPurchase.h"
+#include "shop/ShopItemInfoUI.h"
+#include "shop/SkinBoxShopController.h"
+#include "ui/IconLoader.h"
+#include "ui/L10n.h"
+
+static void Notify(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
+
+void ShopController::OnBuild() {
+    constexpr float Height = 1040;  // of both pages, or the window would jump
+    auto& box = Window(*this, "ui.shop.title", {.width = 1040, .name = "shopPanel"});
+    auto& balance = box.Row({.frame = "ui/strip", .gap = 12, .width = Fit});
+    balance.Image("Icons/Inline/red_diamond");
+    _currencyAmountText = balance.Text({.width = Fit, .name = "balance"});
+    _tabs = box.Tabs({"ui.shop.offers", "ui.shop.boxes"});
+
+    auto& offers = box.Column({.height = Height});
+    _stateText = offers.Text({.align = Align::Centre, .lines = 1, .width = Fill, .name = "offersState"});
+    _items.In(offers.List({.columns = 3, .gap = 16, .height = Fill, .name = "offers"}), BuildItem);
+    _tabs->Shows(0, offers);
+
+    auto& boxes = box.Column({.height = Height});
+    boxes.node.Add<SkinBoxShopController>(*this);
+    _tabs->Shows(1, boxes);
+}
+
+void ShopController::OnEnable() {
+    Listen(PlayerCurrencyManager::OnCurrencyChanged, &ShopController::RefreshCurrencyDisplay);
+    Listen(NetworkEvents::OnRoomReconnected, [this] {
+        if (_items.Count() == 0) Run(FetchItems());
+    });
+    RefreshCurrencyDisplay();
+    _tabs->SelectSilently(0);
+    Run(FetchItems());
+}
+
+void ShopController::Close() {
+    if (_itemInfoPanel) _itemInfoPanel->Close();
+    UIPanelBase::Close();
+}
+
+void ShopController::RefreshCurrencyDisplay() {
+    _currencyAmountText->Set(Literal(Grouped(PlayerCurrencyManager::Balance(CurrencyType::red_diamond))));
+}
+
+// ---- what is on sale
+
+static std::string IconOf(const ShopItemServer& offer) {
+    if (offer.shopItemType == "skin_box") return offer.skinBoxId;
+    if (!offer.itemId.empty()) return offer.itemId;
+    return offer.mountId.empty() ? offer.id : offer.mountId;
+}
+
+// "Healing potions" has its texts at shop.healing_potions.
+static std::string KeyOf(std::string name) {
+    std::ranges::replace(name, ' ', '_');
+    return "shop." + Utf8::LowerCase(name);
+}
+
+ShopItemData::ShopItemData(const ShopItemServer& server)
+    : offer(server),
+      itemName(L10n::GetOrFallback(KeyOf(server.name) + ".name", server.name)),
+      description(L10n::GetOrFallback(KeyOf(server.name) + ".desc", server.description)),
+      priceLabel(server.priceRedDiamond > 0 ? "<sprite name=\"red_diamond\"> " + Grouped(server.priceRedDiamond)
+                                            : L10n::Get("ui.shop.free")),
+      icon(IconLoader::LoadSkinBoxIcon(IconOf(server))) {}
+
+ShopController::ShopItemUI ShopController::BuildItem(Box& grid) {
+    auto& tile = grid.Button({}, {.frame = "ui/cell/common", .width = 300, .height = 336});
+    auto& icon = tile.Add<Image>({.at = At::Top, .width = 192, .height = 192, .margin = {.top = 16}}, nullptr,
+                                 ImageOptions{.fits = true});
+    auto& quantity =
+        tile.Text({.outline = Palette::Ink, .at = At::TopRight, .width = Fit, .margin = {.top = 160, .right = 24}});
+    auto& words = tile.Column({.gap = 4, .at = At::Bottom, .width = 276, .margin = {.bottom = 16}});
+    auto& name = words.Text({.minSize = TextSize::Small, .align = Align::Centre, .lines = 1, .width = Fill});
+    auto& price =
+        words.Text({.align = Align::Centre, .markup = true, .lines = 1, .outline = Palette::Ink, .width = Fill});
+    return {tile, icon, quantity, name, price};
+}
+
+void ShopController::Init(ShopItemUI& tile, const ShopItemServer& offer) {
+    const ShopItemData data(offer);
+    tile.button->node.name = "offer_" + offer.id;
+    tile.button->onClick = [this, data] { _itemInfoPanel = ShopItemInfoUI::Show(*this, data); };
+    tile.itemIcon->Set(data.icon);
+    tile.quantityText->Set(Literal("×" + std::to_string(offer.quantity)));
+    tile.quantityText->Show(offer.quantity > 1);
+    tile.itemNameText->Set(Literal(data.itemName));
+    tile.priceText->Set(data.priceLabel);
+}
+
+// Ends when the shop closes, so that no older list takes the place of a newer one.
+Task<> ShopController::FetchItems() {
+    if (_fetching) co_return;
+    const auto fetching = _fetching.Take();
+    _items.Show(std::vector<ShopItemServer>(), [](auto&, auto&) {});
+    _stateText->Set("ui.shop.loading");
+    auto answer = co_await ShopApiClient::GetShopItems();
+    if (!answer.record) {
+        Log::Warning("[ShopController] GetShopItems failed: " + answer.error.Describe());
+        co_return _stateText->Set("ui.shop.unreachable");
+    }
+    auto& offers = answer.record->shopItems;
+    std::erase_if(offers, [](const ShopItemServer& offer) { return !offer.isActive; });
+    _items.Show(offers, [this](ShopItemUI& tile, const ShopItemServer& offer) { Init(tile, offer); });
+    _stateText->Set(offers.empty() ? "market.empty" : "ui.shop.offers.hint");
+}
+
+// ---- a purchase
+
+void ShopController::ExecutePurchase(const ShopItemData& data) {
+    if (GameManager::PlayerDbId().empty()) return Notify(L10n::Get("msg.player_info_not_found"));
+    if (_buying.insert(data.offer.id).second) RunBeyondClosing(PurchaseWithRedDiamond(data));
+}
+
+Task<> ShopController::PurchaseWithRedDiamond(ShopItemData data) {
+    const RedDiamondPurchase purchase(data.offer.priceRedDiamond);
+    const auto answer = co_await ShopApiClient::PurchaseWithRedDiamond(GameManager::PlayerDbId(), data.offer.id);
+    _buying.erase(data.offer.id);
+    if (_itemInfoPanel) _itemInfoPanel->RefreshBuy();
+    if (!purchase.IsOfThisLogin()) co_return;
+    if (!answer.record) {
+        Log::Warning("[ShopController] PurchaseRD error: " + answer.error.Describe());
+        if (answer.error.MayHideSuccess()) RedDiamondPurchase::AskForGoods();
+        co_return Notify(RedDiamondPurchase::FaultText(answer.error));
+    }
+    if (!answer.record->success) co_return Notify(L10n::Get("msg.shop.transaction_failed"));
+    purchase.Charge(answer.record->newRedDiamondBalance);
+    HandleReceived(data, answer.record->itemsReceived);
+}
+
+void ShopController::HandleReceived(const ShopItemData& data, const ItemsReceived& received) {
+    if (received.type == "skin_box") {
+        const PlayerSkinData skin{received.skinId, GameManager::PlayerDbId(), received.skinType, received.evolved,
+                                  received.boxKey};
+        Cosmetics::AddSkinToCache(skin);
+        NetworkEvents::OnOpenSkinBoxResult(true, "", &skin);  // its popup tells the player
+        return NetworkSender::SendLoadPlayerSkins();
+    }
+    if (received.type == "building_skin")
+        return Notify(L10n::Format("msg.shop.box_opened_building",
+                                   Cosmetics::BuildingSkinName(received.skinKey, received.buildingType)));
+    NetworkEvents::OnRequestReloadItems();
+    Notify(L10n::Format("msg.shop.purchase_success", data.itemName));
+}

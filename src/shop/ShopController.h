@@ -1,0 +1,52 @@
+#pragma once
+// The shop: things for red diamonds, and boxes with a skin in each.
+
+#include <set>
+
+#include "engine/Widgets.h"
+#include "shop/ShopApiClient.h"
+#include "ui/UIPanelBase.h"
+
+class ShopItemInfoUI;
+
+// An offer as the player reads it.
+struct ShopItemData {
+    ShopItemServer offer;
+    std::string itemName, description, priceLabel;
+    const Sprite* icon = nullptr;
+
+    explicit ShopItemData(const ShopItemServer& offer);
+};
+
+class ShopController : public UIPanelBase {
+public:
+    void OnBuild() override;
+    void OnEnable() override;
+    void Close() override;
+
+    void ExecutePurchase(const ShopItemData& data);
+    // Its answer is awaited: it can't be bought again until then, or an impatient player pays twice.
+    bool IsBuying(const std::string& shopItemId) const { return _buying.contains(shopItemId); }
+
+private:
+    struct ShopItemUI {
+        Ref<Button> button;
+        Ref<Image> itemIcon;
+        Ref<Text> quantityText, itemNameText, priceText;
+    };
+
+    static ShopItemUI BuildItem(Box& grid);
+    void Init(ShopItemUI& tile, const ShopItemServer& offer);
+    Task<> FetchItems();
+    void RefreshCurrencyDisplay();
+
+    Task<> PurchaseWithRedDiamond(ShopItemData data);
+    void HandleReceived(const ShopItemData& data, const ItemsReceived& received);
+
+    Ref<Text> _currencyAmountText, _stateText;
+    Ref<Tabs> _tabs;
+    Rows<ShopItemUI> _items;
+    Ref<ShopItemInfoUI> _itemInfoPanel;  // while an offer is looked at
+    std::set<std::string> _buying;
+    Busy _fetching;
+};

@@ -1,0 +1,169 @@
+// The shop: one purchase for one press, one charge for one answer, and no success that is called a failure.
+
+#include "PanelTest.h"
+#include "engine/Text.h"
+#include "items/PlayerCurrencyManager.h"
+#include "session/Cosmetics.h"
+#include "shop/ShopController.h"
+#include "shop/SkinBoxResultPopup.h"
+#include "ui/L10n.h"
+#include "ui/PanelDirectory.h"
+
+namespace {
+
+constexpr const char* Purchase = "/api/shop/purchase/red-diamond";
+
+struct Shop : PanelTest {
+    ScriptedHttp& http = server.http;
+    std::string notice;
+    std::shared_ptr<Listener> listener =
+        NetworkEvents::OnNotifyReceived.Subscribe([this](auto&, const std::string& text) { notice = text; });
+
+    int reloads = 0;  // of the bag
+    std::shared_ptr<Listener> reloading = NetworkEvents::OnRequestReloadItems.Subscribe([this] { ++reloads; });
+
+    Shop() {
+        L10n::LoadLanguage("en");
+        SetPurse(0, 0, 300);
+        GameManager::PlayerDbId() = "db-ann";
+        Cosmetics::HandlePlayerSkinsRaw(Fields(Value::Map()));
+        http.answers["/api/shop/items"] = {200, R"({"shopItems":[
+            {"id":"a","name":"Some Food","priceRedDiamond":40,"isActive":true},
+            {"id":"gone","name":"Old","priceRedDiamond":1,"isActive":false}]})"};
+        http.answers["/skin/boxes"] = {
+            200, R"({"data":[{"boxKey":"box-rare","name":"Box","priceRedDiamond":250,"isActive":true}]})"};
+        PanelDirectory::Add<ShopController>("shop");
+        PanelDirectory::Add<SkinBoxResultPopup>("wonSkin");
+        PanelDirectory::Build(canvas.node);
+        PanelDirectory::Open("shop");
+    }
+    ~Shop() override {
+        listener->End();
+        reloading->End();
+    }
+
+    void Buy() {
+        Press("offer_a");
+        Press("buy");
+    }
+    void OpenBox() {
+        PanelDirectory::Get<ShopController>()->Open();
+        if (!Canvas::Find("open_box-rare")) Press("boxes");
+        Press("open_box-rare");
+        Press("confirm");
+    }
+    static int Diamonds() { return int(PlayerCurrencyManager::Balance(CurrencyType::red_diamond)); }
+    int CountOrders() const {
+        return int(std::ranges::count_if(http.requests, [](auto& request) { return request.url.ends_with(Purchase); }));
+    }
+};
+
+TEST_F(Shop, ChargesWhatTheServerSays) {
+    EXPECT_FALSE(Canvas::Find("offer_gone"));
+    struct Case {
+        ScriptedHttp::Answer answer;
+        int left, reloads;
+        std::string said;
+    };
+    for (const Case& c : {
+             Case{{200, R"({"success":true,"newRedDiamondBalance":250})"}, 250, 1, "You bought: Some Food."},
+             Case{{200, R"({"success":true,"newRedDiamondBalance":null})"}, 260, 1, "You bought: Some Food."},
+             Case{{200, R"({"success":true})"}, 260, 1, "You bought: Some Food."},
+             Case{{200, R"({"success":false})"}, 300, 0, L10n::Get("msg.shop.transaction_failed")},
+             Case{{402, ""}, 300, 0, L10n::Get("msg.shop.not_enough_red_diamond")},
+             Case{{409, R"({"message":"Sold out."})"}, 300, 0, "Sold out."},
+             Case{{429, R"({"message":"Slow down."})"}, 300, 0, L10n::Get("msg.shop.too_many_requests")},
+             // It may have been bought all the same: the bag tells.
+             Case{{0, ""}, 300, 1, L10n::Get("msg.shop.cannot_connect_server")},
+             Case{{200, "<html>"}, 300, 1, L10n::Get("msg.shop.cannot_connect_server")},
+             Case{{504, "<html>"}, 300, 1, L10n::Get("msg.shop.cannot_connect_server")},
+         }) {
+        SetPurse(0, 0, 300);
+        reloads = 0;
+        http.answers[Purchase] = c.answer;
+        Buy();
+        EXPECT_EQ(Diamonds(), c.left) << c.answer.body;
+        EXPECT_EQ(reloads, c.reloads) << c.answer.status << c.answer.body;
+        EXPECT_EQ(notice, c.said);
+    }
+    EXPECT_EQ(http.requests.back().body, R"({"playerId":"db-ann","shopItemId":"a"})");
+}
+
+TEST_F(Shop, IsNotPaidTwiceByAnImpatientPlayer) {
+    http.answers[Purchase] = {200, R"({"success":true})"};
+    http.Hold();
+    Buy();
+    Press("offer_a");
+    EXPECT_FALSE(Canvas::Find("buy")->Reacts());
+    Press("buy");
+    EXPECT_EQ(CountOrders(), 1);
+    PanelDirectory::Get<ShopController>()->Close();
+    NetworkEvents::OnPlayerDataLoaded();  // with the new balance, as the server counts it
+    http.Release();
+    app.Turn();
+    EXPECT_EQ(Diamonds(), 300);
+    EXPECT_EQ(notice, "You bought: Some Food.") << "also when the shop is closed";
+}
+
+TEST_F(Shop, LeavesALaterLoginAlone) {
+    http.answers[Purchase] = {200, R"({"success":true,"newRedDiamondBalance":1})"};
+    http.Hold();
+    Buy();
+    GameManager::PlayerDbId() = "db-bob";
+    http.Release();
+    EXPECT_EQ(Diamonds(), 300);
+}
+
+TEST_F(Shop, ShowsTheSkinThatWasInABox) {
+    http.answers["/skin/open-box"] = {200, R"({"success":true,"data":{"id":"s","skinType":"cloak","evolved":12}})"};
+    OpenBox();
+    EXPECT_EQ(http.requests.back().body, R"({"playerId":"db-ann","boxKey":"box-rare","priceRedDiamond":250})");
+    EXPECT_EQ(Diamonds(), 50);
+    ASSERT_EQ(Cosmetics::CachedPlayerSkins()->size(), 1);
+    EXPECT_EQ(Canvas::Find("skinType")->ShownText(), "Cloak");
+    Press("closeWonSkin");
+
+    // Bought among the goods.
+    http.answers[Purchase] = {
+        200, R"({"success":true,"itemsReceived":{"type":"skin_box","skinId":"t","skinType":"boots","evolved":2}})"};
+    PanelDirectory::Get<ShopController>()->Close();
+    PanelDirectory::Open("shop");
+    notice.clear();
+    Buy();
+    EXPECT_EQ(Cosmetics::CachedPlayerSkins()->size(), 2);
+    EXPECT_EQ(Canvas::Find("skinType")->ShownText(), "Boots");
+    EXPECT_EQ(notice, "") << "the popup tells it";
+    Press("closeWonSkin");
+
+    // Opened elsewhere: a building's new look is no failure.
+    NetworkEvents::OnOpenSkinBoxResult(true, "", nullptr);
+    app.Turn();
+    EXPECT_FALSE(Canvas::Find("skinType"));
+    EXPECT_FALSE(Canvas::Find("content"));
+}
+
+TEST_F(Shop, TakesABoxWithoutASkinAsPaid) {
+    struct Case {
+        ScriptedHttp::Answer answer;
+        int left, reloads;
+        const char* said;  // in a message; none: a notice
+    };
+    for (const Case& c : {Case{{200, R"({"success":true})"}, 50, 1, nullptr},
+                          Case{{200, R"({"success":false})"}, 300, 0, "msg.shop.transaction_failed"},
+                          Case{{402, ""}, 300, 0, "msg.shop.not_enough_red_diamond"},
+                          Case{{0, ""}, 300, 1, "msg.shop.cannot_connect_server"}}) {
+        SetPurse(0, 0, 300);
+        server.sent.clear();
+        notice.clear();
+        http.answers["/skin/open-box"] = c.answer;
+        OpenBox();
+        EXPECT_EQ(Diamonds(), c.left) << c.answer.body;
+        EXPECT_EQ(server.CountSent("load_player_skins"), c.reloads) << c.answer.body;
+        if (c.said)
+            EXPECT_EQ(Canvas::Find("content")->ShownText(), L10n::Get(c.said));
+        else
+            EXPECT_EQ(notice, "You bought: Rare box.");
+    }
+}
+
+}  // namespace
