@@ -1,6 +1,7 @@
 #include "actors/PlayerChatBubble.h"
 
 #include "actors/PlayerBase.h"
+#include "engine/Clock.h"
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
 
@@ -38,9 +39,12 @@ void PlayerChatBubble::Hide() {
     Show(false);
 }
 
-// While somebody speaks, all that hangs over the figure lies in front of other names.
+// While somebody speaks, all that hangs over the figure lies in front of other names, and the latest words in front of
+// earlier ones.
 void PlayerChatBubble::Show(bool shown) {
+    Overhead& overhead = *node.Get<PlayerBase>()->GetOverhead();
+    overhead.depth = shown ? -float(Clock::Time()) : 0;
     if (shown == _bubbleFrame->node.IsActiveSelf()) return;
     _bubbleFrame->Show(shown);
-    node.Get<PlayerBase>()->GetOverhead()->order += shown ? 1 : -1;
+    overhead.order += shown ? 1 : -1;
 }
