@@ -197,6 +197,11 @@ const arenaOf = (world) => (world.arena ??= new Arena(world));
 
 export const step = (world, map, now) => arenaOf(world).step(now);
 
+export function events(world) {
+  const { phase, sched: { regEndAt, startAt, endAt } } = arenaOf(world);
+  return [{ kind: 'mount_arena', key: MAP_ID, mapId: MAP_ID, active: phase === 'live', regEndAt, startAt, endAt }];
+}
+
 // ---- what players ask for
 
 // The list of mounts says the rest.

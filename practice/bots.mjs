@@ -48,7 +48,7 @@ class Bot {
   constructor(world, { name, map, x, y, tier, mount, finery, clan }) {
     const username = `bot.${name.toLowerCase()}`;
     const record = {
-      ...newRecord(username, world.maps.get(map)), ...fineryOf(finery), displayName: name, clanName: clan, mapId: map, x, y, level: 2 + tier * 2,
+      ...newRecord(username, world.maps.get(map)), ...fineryOf(finery), displayName: name, clanName: clan, warMerit: 240 * (tier + 1) ** 2, mapId: map, x, y, level: 2 + tier * 2,
     };
     record.items = ['helmet', 'armor', 'cloak', 'weapon', 'boots'].flatMap((type) => [
       newItem(username, type, { evolved: tier, isEquipped: true }), newItem(username, type, { evolved: (tier + 2) % 6 }),

@@ -14,6 +14,11 @@ export const stats = ({ record: { items, mounts } }) => [
 ];
 export const shares = ({ record: { mounts } }) => mounts.filter(isWorn).flatMap((mount) => mount.evo_effect);
 
+// How boards show a player: as he is dressed.
+export const avatarOf = ({ items }) => ({
+  name: '', outfitId: '', slots: items.filter(isWorn).map(({ itemType, evolved }) => ({ slotType: itemType, evolved })),
+});
+
 // Players find it where they saw it last: behind all else in its new place, also after the next list.
 function putLast(player, thing) {
   const list = listOf(player, Boolean(thing.mount));

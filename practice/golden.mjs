@@ -22,6 +22,13 @@ export function step(world, map, now) {
   world.tell(map, 'golden_hour_state', describe(world, now));
 }
 
+export function events(world, map, now) {
+  const { active, endAt } = describe(world, now);
+  const next = now - (now % CYCLE_MS) + CYCLE_MS;
+  const times = active ? { endAt } : { startAt: next, endAt: next + GOLDEN_MS };
+  return [{ kind: 'golden_hour', key: 'gold', active, multiplier: MULTIPLIER, ...times }];
+}
+
 export const controls = {
   // {seconds}: a golden hour, now.
   golden(world, { seconds = 60 }) {

@@ -5,6 +5,7 @@ import { ask } from './answers.mjs';
 import { between } from './chance.mjs';
 import { distance, hurt, mayStrike, settleAttacker, strike } from './combat.mjs';
 import * as data from './data.mjs';
+import { avatarOf } from './equipment.mjs';
 import { giveLoot, isThrown, rollLoot, scatterLoot } from './loot.mjs';
 
 const STEP_SECONDS = 0.1;       // the world's clock
@@ -182,7 +183,8 @@ export class Monster {
     const loot = rollLoot(row.loot);
     const corpseMs = (row.corpseSeconds ?? 0) * 1000;
     map.monsters.delete(this.id);
-    if (!this.home.isOnce) map.fallen.push({ row, home: this.home, at: Date.now() + row.respawnSeconds * 1000 });
+    const returnsAt = row.type === 'invasion_boss' ? Infinity : Date.now() + row.respawnSeconds * 1000;
+    if (!this.home.isOnce) map.fallen.push({ row, home: this.home, at: returnsAt });
     if (corpseMs > 0) map.corpses.push({ id: this.id, x: this.x, y: this.y, radius: row.range, until: Date.now() + corpseMs });
     world.tell(map, 'monster_died', {
       instanceId: this.id, killerUsername: killer.username, corpseMs,
@@ -198,20 +200,25 @@ export class Monster {
     const winner = world.players.get(this.ranking()[0].username) ?? killer;
     giveLoot(winner, loot.filter((reward) => !isThrown(reward)));
     scatterLoot(world, map, this.x, this.y, loot.filter(isThrown), winner.username);
-    if (this.isBoss) this.#reward();
+    if (!this.isBoss) return;
+    this.tellRanking();
+    this.#reward();
   }
 
   ranking() {
-    return [...this.damageBy].sort(([, one], [, other]) => other - one).map(([username, totalDamage], place) => ({
-      username, displayName: this.world.players.get(username)?.record.displayName ?? username, totalDamage, rank: place + 1,
-    }));
+    return [...this.damageBy].sort(([, one], [, other]) => other - one).map(([username, totalDamage], place) => {
+      const record = this.world.players.get(username)?.record;
+      return { username, displayName: record?.displayName ?? username, totalDamage, rank: place + 1, avatar: record ? avatarOf(record) : null };
+    });
   }
 
+  // To everybody on the map, also who has no part in it.
   tellRanking() {
     const leaderboard = this.ranking();
-    for (const { username, totalDamage, rank } of leaderboard) {
-      this.world.players.get(username)?.send('boss_leaderboard', {
-        instanceId: this.id, bossName: data.titleOf(this.row.id), myDamage: totalDamage, myRank: rank,
+    for (const player of this.world.on(this.map)) {
+      const own = leaderboard.find(({ username }) => username === player.username);
+      player.send('boss_leaderboard', {
+        instanceId: this.id, bossName: data.titleOf(this.row.id), myDamage: own?.totalDamage ?? 0, myRank: own?.rank ?? 0,
         totalParticipants: leaderboard.length, leaderboard: leaderboard.slice(0, 10),
       });
     }
@@ -262,6 +269,10 @@ export function step(world, map, now) {
 
   const fresh = [];
   for (const monster of map.monsters.values()) {
+    if (monster.isBoss && monster.damageBy.size > 0 && now >= (monster.rankingAt ?? 0)) {
+      monster.rankingAt = now + LEADERBOARD_SECONDS * 1000;
+      monster.tellRanking();
+    }
     if (!players.some((player) => distance(player, monster) < AWAKE_DISTANCE)) continue;
     monster.step(now, players);
     const sample = monster.sample();
@@ -269,10 +280,6 @@ export function step(world, map, now) {
     // A standing monster is told once more after it stopped, then it is quiet; a striking one is told every time.
     if (told !== monster.told || sample.state === 'attack') fresh.push(sample);
     monster.told = told;
-    if (monster.isBoss && monster.damageBy.size > 0 && now >= (monster.rankingAt ?? 0)) {
-      monster.rankingAt = now + LEADERBOARD_SECONDS * 1000;
-      monster.tellRanking();
-    }
   }
   for (const player of watchers) {
     const updates = fresh.filter((sample) => distance(sample, player) < AWAKE_DISTANCE);

@@ -18,9 +18,12 @@
 #include "crafting/StoneRecycleOutfitView.h"
 #include "crafting/StoneTierPanelBase.h"
 #include "hud/AutoFarmPanelUI.h"
+#include "hud/BossRewardPanelUI.h"
 #include "hud/DeathDialog.h"
+#include "hud/EventTimePanelUI.h"
 #include "hud/GiftcodeController.h"
 #include "hud/InfoPanel.h"
+#include "hud/LeaderboardPanelUI.h"
 #include "hud/LogoutController.h"
 #include "hud/MenuManager.h"
 #include "hud/RemoteInfoPanel.h"
@@ -42,6 +45,7 @@ void AddPanels() {
     PanelDirectory::Add<MountArenaBasePanel>("arenaBase");
     PanelDirectory::Add<MountArenaListPanel>("arenaList");
     PanelDirectory::Add<AutoFarmPanelUI>("autoFarm");
+    PanelDirectory::Add<BossRewardPanelUI>("bossBoard");
     PanelDirectory::Add<BreedingController>("breeding");
     PanelDirectory::Add<ItemTypeSelectorView>("chooseItemType");
     PanelDirectory::Add<OutfitSelectorView>("chooseOutfit");
@@ -55,6 +59,7 @@ void AddPanels() {
     PanelDirectory::Add<InfoPanel>("character");
     PanelDirectory::Add<MountBattleBanner>("battle");
     PanelDirectory::Add<ItemPage>("inventory");
+    PanelDirectory::Add<LeaderboardPanelUI>("leaderboard");
     PanelDirectory::Add<BackpackSettingPanelUI>("loadout");
     PanelDirectory::Add<LogoutController>("logout");
     PanelDirectory::Add<ChangeMapPanelUI>("map");
@@ -69,6 +74,7 @@ void AddPanels() {
     PanelDirectory::Add<RefiningController>("refine");
     PanelDirectory::Add<QuestPanelUI>("quests");
     PanelDirectory::Add<RenamePanelUI>("rename");
+    PanelDirectory::Add<EventTimePanelUI>("schedule");
     PanelDirectory::Add<SettingController>("setting");
     PanelDirectory::Add<ShopController>("shop");
     PanelDirectory::Add<StoneSliceView>("slice");

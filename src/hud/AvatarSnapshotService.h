@@ -13,6 +13,8 @@ class AvatarSnapshotService {
 public:
     // With the skin and hair that everybody sees of that player; who has no avatar is bare.
     static void RenderInto(const std::optional<AvatarData>& avatar, const std::string& username, AvatarView& target);
+    // The local player in his avatar, or as he is dressed while he has none.
+    static void RenderSelfInto(AvatarView& target);
     // An outfit is tried on by the local player.
     static void RenderOutfitInto(const std::vector<OutfitSlotData>& slots, AvatarView& target);
     static void HideAvatar(AvatarView& target) { target.Hide(); }  // of a row that is about nobody

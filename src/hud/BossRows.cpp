@@ -2,14 +2,16 @@
 
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "hud/BossRewardPanelUI.h"
 #include "monsters/MonsterSpawnManager.h"
+#include "ui/PanelDirectory.h"
 
 void BossRows::OnCreate() {
     constexpr float Height = 96, Width = 380;
     auto& list = node.Get<Box>()->List(
         {.sideways = true, .showsBar = false, .gap = 8, .align = Align::Left, .height = Height, .name = "bosses"});
     _rows.In(list, [](Box& row) {
-        auto& button = row.Button({}, {.width = Width, .height = Height, .name = "boss"});
+        auto& button = row.Button({}, {.width = Width, .height = Height});
         auto& line = button.Row({.gap = 0});
         auto& face = line.Layers({.frame = "ui/avatar", .padding = Insets{}, .width = Height, .height = Height})
                          .Image("", {.at = At::Centre});
@@ -30,6 +32,10 @@ void BossRows::Refresh() {
     const auto monsters = MonsterSpawnManager::Instance;
     if (!monsters) return;
     _rows.Show(monsters->LivingBosses(), [](Row& row, const LivingBoss& boss) {
+        row.button->node.name = "boss_" + boss.monsterId;
+        row.button->onClick = [boss] {
+            if (auto* board = PanelDirectory::Get<BossRewardPanelUI>()) board->ShowForBoss(boss.instanceId, boss.name);
+        };
         row.face->Set(MonsterSpawnManager::GetMonsterSprite(boss.monsterId));
         row.name->Set(boss.name);
         row.position->Set(Literal(Filled("{0:F0}, {1:F0}", boss.position.x, boss.position.y)));

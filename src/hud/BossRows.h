@@ -1,5 +1,5 @@
 #pragma once
-// The bosses that live on this map, and where.
+// The bosses that live on this map, and where. A tap opens the board of a boss.
 
 #include "engine/ScrollList.h"
 
