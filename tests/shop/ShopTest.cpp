@@ -105,6 +105,19 @@ TEST_F(Shop, IsNotPaidTwiceByAnImpatientPlayer) {
     EXPECT_EQ(notice, "You bought: Some Food.") << "also when the shop is closed";
 }
 
+TEST_F(Shop, ListsItsGoodsOnceTheConnectionIsBack) {
+    PanelDirectory::Get<ShopController>()->Close();
+    const auto goods = std::exchange(http.answers["/api/shop/items"], {0, ""});
+    PanelDirectory::Open("shop");
+    app.Turn();
+    EXPECT_FALSE(Canvas::Find("offer_a"));
+    EXPECT_EQ(Canvas::Find("offersState")->ShownText(), L10n::Get("ui.shop.unreachable"));
+    http.answers["/api/shop/items"] = goods;
+    NetworkEvents::OnRoomReconnected();
+    app.Turn();
+    EXPECT_TRUE(Canvas::Find("offer_a"));
+}
+
 TEST_F(Shop, LeavesALaterLoginAlone) {
     http.answers[Purchase] = {200, R"({"success":true,"newRedDiamondBalance":1})"};
     http.Hold();
