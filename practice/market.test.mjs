@@ -21,7 +21,7 @@ test('the only listing of the last page is bought; who comes too late is told so
   assert.deepEqual([total, listings.length, listings[0].outfitSlots.length], [21, 1, 5]);
   await control('player', { username: 'finn', red_diamond: listings[0].price + 4 });
   assert.equal((await buy(finn, listings[0].id)).success, true);
-  assert.deepEqual((await finn.hear('player_outfits')).outfits.map(({ slots }) => slots), [listings[0].outfitSlots]);
+  assert.deepEqual((await finn.hear('player_outfits')).outfits.at(-1).slots, listings[0].outfitSlots);
   assert.equal(await diamondsOf(finn), 4);
   assert.equal((await buy(finn, listings[0].id)).success, false);
   assert.equal((await finn.hear('notify')).key, 'msg.market.gone');

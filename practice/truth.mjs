@@ -69,6 +69,7 @@ export function findFaults(player, shown) {
   }
   compareBag(shown.bag, record, faults);
   compareQuests(shown, record, faults);
+  compareNames('skin', shown.skins, new Map(record.skins.map((skin) => [skin.id, skin])), faults);
   compareNames('outfit', shown.outfits, new Map(record.outfits.map((outfit) => [outfit.id, outfit])), faults);
 
   const players = new Map(world.on(map).map((other) => [other.username, other]));

@@ -60,7 +60,7 @@ export const possessions = {
   player_skins: { skins: [skin, 5] },
   player_outfits: { outfits: [outfit] },
   assemble_outfit_result: { success: true, message: 'assembled', outfit },
-  toggle_outfit_result: { success: true, outfitId: 'outfit-1', isActive: false },
+  toggle_outfit_result: { success: true, outfitId: 'outfit-1', isActive: true },
   active_outfit_result: { success: true, message: 'worn', outfitId: 'outfit-1' },
   set_avatar_result: { success: true, message: 'shown', avatar },
   player_avatar: { username: 'sample_other', avatar },

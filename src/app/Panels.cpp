@@ -36,6 +36,7 @@
 #include "mounts/MountBattleBanner.h"
 #include "shop/ShopController.h"
 #include "shop/SkinBoxResultPopup.h"
+#include "shop/WardrobePanel.h"
 #include "social/RemotePlayerModerationView.h"
 #include "ui/PanelDirectory.h"
 #include "world/ChangeMapPanelUI.h"
@@ -79,6 +80,7 @@ void AddPanels() {
     PanelDirectory::Add<ShopController>("shop");
     PanelDirectory::Add<StoneSliceView>("slice");
     PanelDirectory::Add<NpcTradeController>("trade");
+    PanelDirectory::Add<WardrobePanel>("wardrobe");
     PanelDirectory::Add<SkinBoxResultPopup>("wonSkin");
 
     RemoteInfoPanel::AddRow<RemotePlayerModerationView>();

@@ -55,11 +55,13 @@ static Value DescribeBag(const InventoryController& controller) {
     return bag;
 }
 
-static Value DescribeOutfits() {
-    Value outfits = Value::Map();
-    if (const auto* known = Cosmetics::CachedPlayerOutfits())
-        for (const PlayerOutfitData& outfit : *known) outfits.Set(outfit.id, true);
-    return outfits;
+// Skins or outfits, null while they are unknown.
+template <class Things>
+static Value DescribeIds(const Things* known) {
+    Value ids = Value::Map();
+    if (known)
+        for (const auto& thing : *known) ids.Set(thing.id, true);
+    return ids;
 }
 
 static Value DescribeQuests() {
@@ -94,7 +96,8 @@ Value DescribeSeenWorld() {
                        {"armor", own->armor},
                        {"speed", own->speed},
                        {"bag", DescribeBag(*controller)},
-                       {"outfits", DescribeOutfits()},
+                       {"skins", DescribeIds(Cosmetics::CachedPlayerSkins())},
+                       {"outfits", DescribeIds(Cosmetics::CachedPlayerOutfits())},
                        {"quest_point", QuestSession::Point()},
                        {"quests", DescribeQuests()},
                        {"players", std::move(players)},

@@ -84,6 +84,6 @@ void CreateListingPanel::OnConfirmClicked() {
     const BagEntry& entry = _goods.entry;
     NetworkSender::SendMarketList(_goods.listingType, price, entry.Item() ? entry.Id() : "",
                                   entry.Mount() ? entry.Id() : "", _goods.playerOutfitId);
-    if (const auto bag = InventoryController::Instance) bag->AwaitListing(entry);
+    if (const auto bag = InventoryController::Instance) bag->AwaitListing(entry, _goods.playerOutfitId);
     Close();
 }

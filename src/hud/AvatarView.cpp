@@ -3,7 +3,10 @@
 #include <cmath>
 
 #include "actors/FigureKinds.h"
-#include "protocol/Cosmetics.h"
+#include "protocol/NetworkEvents.h"
+#include "session/Cosmetics.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
 
 // Its node is switched off, so that no camera meets it and it costs nothing while it isn't drawn.
 void AvatarView::OnCreate() { _figure = node.AddChild("Figure", false).Add<Figure>(); }
@@ -13,6 +16,23 @@ void AvatarView::ApplySlots(const std::string& look, const std::vector<AvatarSlo
     for (const AvatarSlot& slot : slots)
         if (!slot.slotType.empty())
             FigureKinds::PutOn(*_figure, FigureKinds::EquipmentSet(slot.slotType, slot.evolved));
+}
+
+void AvatarView::SetBindToLocalPlayer() {
+    Listen(NetworkEvents::OnSetAvatarResult, [this](auto&) { ShowOwn(); });
+    Listen(NetworkEvents::OnPlayerAvatarLoaded, [this](auto&) { ShowOwn(); });
+    Listen(NetworkEvents::OnPlayerDataLoaded, &AvatarView::RequestSelfAvatar);
+    RequestSelfAvatar();
+}
+
+void AvatarView::ShowOwn() {
+    const AvatarData* avatar = Cosmetics::CachedPlayerAvatar();
+    ApplySlots(FigureKinds::LookOf(GameManager::Username()), avatar ? avatar->slots : std::vector<AvatarSlot>());
+}
+
+void AvatarView::RequestSelfAvatar() {
+    ShowOwn();
+    if (!Cosmetics::CachedPlayerAvatar()) NetworkSender::SendLoadPlayerAvatar();
 }
 
 void AvatarView::Draw(Painter& painter, const Rect& pixels) {

@@ -12,11 +12,17 @@ public:
     // Skin and hair, and what is worn over them; nothing else.
     void ApplySlots(const std::string& look, const std::vector<AvatarSlot>& slots);
 
+    // From now on it is the local player's own avatar, whatever that becomes.
+    void SetBindToLocalPlayer();
+
     void OnCreate() override;
 
 protected:
     void Draw(Painter& painter, const Rect& pixels) override;
 
 private:
+    void ShowOwn();
+    void RequestSelfAvatar();
+
     Ref<Figure> _figure;
 };

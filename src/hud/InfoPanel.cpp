@@ -22,6 +22,16 @@ void InfoPanel::OnBuild() {
         {.frame = "ui/button/gold", .width = 112, .height = 100, .name = "rename"});
     rename.Image("Icons/Menu/edit", {.margin = {.bottom = 8}});
 
+    if (PanelDirectory::Has("wardrobe")) {
+        auto& wardrobe = head.Button(
+            [this] {
+                Close();
+                PanelDirectory::Open("wardrobe");
+            },
+            {.frame = "ui/button/gold", .width = 112, .height = 100, .name = "wardrobe"});
+        wardrobe.Image("ItemIcons/cloak/cloak_3", {.margin = {.bottom = 8}});
+    }
+
     std::vector<Label> titles{"character.equipment", "character.stats"};
     for (const MoreTab& tab : *_moreTabs) titles.emplace_back(tab.title);
     _tabs = box.Tabs(std::move(titles));

@@ -11,7 +11,9 @@
 #include "protocol/Market.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
+#include "session/Cosmetics.h"
 #include "session/MountArenaState.h"
+#include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 
@@ -43,6 +45,9 @@ void InventoryController::OnSingletonAwake() {
            [this](bool success, const std::string&) { HandleMarketAnswer(_listings, success, true); });
     Listen(Events::OnMarketCancelResult,
            [this](bool success, const std::string&) { HandleMarketAnswer(_withdrawals, success, false); });
+    Listen(Events::OnMarketBuyResult, [](bool success, const std::string&) {  // it may have been an outfit
+        if (success) NetworkSender::SendLoadPlayerOutfitsForce();
+    });
     Listen(Events::OnRoomReconnected, [this] {  // what was asked before is never answered
         _listings.clear();
         _withdrawals.clear();
@@ -347,10 +352,11 @@ void InventoryController::HandleFeedResult(const BabyFeedQuestResultMessage& res
 
 // ---- the market
 
-void InventoryController::HandleMarketAnswer(std::deque<BagEntry>& asked, bool success, bool isListedNow) {
+void InventoryController::HandleMarketAnswer(std::deque<Goods>& asked, bool success, bool isListedNow) {
     if (asked.empty()) return;
-    const BagEntry entry = std::move(asked.front());
+    const auto [entry, outfitId] = std::move(asked.front());
     asked.pop_front();
+    if (success) Cosmetics::SetOutfitMarketListed(outfitId, isListedNow);
     // Of stones one goes to the market, and the others stay free.
     if (!success || !entry || entry.IsItemOf(ItemTypes::STONE)) return;
     entry.SetMarketListed(isListedNow);

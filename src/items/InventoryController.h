@@ -61,11 +61,15 @@ public:
     // For whoever has changed a record by itself: puts what belongs elsewhere now last in its new place, and tells all.
     void Changed();
 
-    // ---- the market, whose answers name nothing: they come in the order of the requests. Without an entry: something
-    // that doesn't lie in the bag.
+    // ---- the market, whose answers name nothing: they come in the order of the requests. An outfit doesn't lie in the
+    // bag, so its id stands for it.
 
-    void AwaitListing(BagEntry entry) { _listings.push_back(std::move(entry)); }
-    void AwaitWithdrawal(BagEntry entry) { _withdrawals.push_back(std::move(entry)); }
+    void AwaitListing(BagEntry entry, std::string outfitId = {}) {
+        _listings.push_back({std::move(entry), std::move(outfitId)});
+    }
+    void AwaitWithdrawal(BagEntry entry, std::string outfitId = {}) {
+        _withdrawals.push_back({std::move(entry), std::move(outfitId)});
+    }
 
     // ---- the pages
 
@@ -99,10 +103,14 @@ private:
     void HandleSellResult(const SellItemResultMessage& result);
     void HandleFeedResult(const BabyFeedQuestResultMessage& result);
     void ApplyStacks(const std::vector<PlayerItem>& rows);
-    void HandleMarketAnswer(std::deque<BagEntry>& asked, bool success, bool isListedNow);
+    struct Goods {
+        BagEntry entry;
+        std::string outfitId;
+    };
+    void HandleMarketAnswer(std::deque<Goods>& asked, bool success, bool isListedNow);
 
     std::array<std::vector<BagEntry>, size_t(BagPlace::Count)> _places;
-    std::deque<BagEntry> _listings, _withdrawals;
+    std::deque<Goods> _listings, _withdrawals;
     // Loot may come without its texts: those of the same kind serve.
     struct Texts {
         std::string name, description;

@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "protocol/Cosmetics.h"
 #include "protocol/Items.h"
 #include "protocol/Market.h"
 #include "protocol/Mounts.h"
@@ -74,6 +75,11 @@ void PlayerCurrencyManager::OnCreate() {
         if (result.success)
             ApplyServiceCost(CurrencyType::red_diamond, result.newCurrencyTotal);  // always paid in these
     });
+    const auto takeSale = [](const auto& result) {
+        if (result.success) ApplyServiceCost(CurrencyType::green_diamond, result.newTotal);
+    };
+    Listen(NetworkEvents::OnSellSkinResult, takeSale);
+    Listen(NetworkEvents::OnSellOutfitResult, takeSale);
     // It has changed the player's record already; prices that are shown somewhere want to know, too.
     Listen(NetworkEvents::OnPlayerDataLoaded, RefreshFromPlayerData);
 }

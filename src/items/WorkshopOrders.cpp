@@ -14,9 +14,14 @@ void WorkshopOrders::OnCreate() {
     Listen(NetworkEvents::OnReturnCraftItem, &WorkshopOrders::HandleCraftingResult);
     Listen(NetworkEvents::OnCookingResult, &WorkshopOrders::HandleCookingResult);
     Listen(NetworkEvents::OnBreedingResult, &WorkshopOrders::HandleBreedingResult);
+    Listen(NetworkEvents::OnAssembleOutfitResult, &WorkshopOrders::HandleAssemblingResult);
     Listen(NetworkEvents::OnLoadPlayerItem, [](auto&) {
         for (auto& [kind, orders] : *_waiting)
             for (WorkshopOrder& order : orders) order.isOlderThanList = true;
+    });
+    Listen(NetworkEvents::OnPlayerDataLoaded, [] {
+        for (auto& [kind, orders] : *_waiting)
+            for (WorkshopOrder& order : orders) order.isOlderThanPurse = true;
     });
     // What was asked before is never answered; the server tells everything anew.
     Listen(NetworkEvents::OnRoomReconnected, [] { _waiting->clear(); });
@@ -132,4 +137,12 @@ void WorkshopOrders::HandleBreedingResult(const BreedingResultMessage& result) {
     for (const std::string& id : parents) bag->RemoveMountFromInventory(id);
     for (const auto* baby : {&result.babyMount, &result.babyMountTwin})
         if (*baby) bag->AddMountToInventory(**baby);
+}
+
+// It names neither the skins that are gone nor a new total.
+void WorkshopOrders::HandleAssemblingResult(const AssembleOutfitResultMessage& result) {
+    const WorkshopOrder order = Take(Assembling);
+    if (!result.success) return;
+    if (!order.isOlderThanPurse) PlayerCurrencyManager::DeductCost(order.currency, order.price);
+    Cosmetics::RemoveSkins(order.usedSkins);
 }

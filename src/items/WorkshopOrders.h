@@ -17,16 +17,18 @@
 struct WorkshopOrder {
     int price = 0;
     CurrencyType currency = CurrencyType::gold;
-    std::vector<BagEntry> used = {};  // what is gone when it succeeds
-    std::string usedOutfit = {};      // its id: outfits don't lie in the bag
-    bool isOlderThanList = false;     // the bag may have heard already what is gone
+    std::vector<BagEntry> used = {};          // what is gone when it succeeds
+    std::string usedOutfit = {};              // its id: outfits don't lie in the bag
+    std::vector<std::string> usedSkins = {};  // their ids, likewise
+    bool isOlderThanList = false;             // the bag may have heard already what is gone
+    bool isOlderThanPurse = false;            // the balance may be the new one already
 };
 
 class WorkshopOrders : public Component {
 public:
     // Kinds beside the operations on stones.
     static constexpr const char *Crafting = "craftingItem", *Cooking = "cooking", *Brewing = "potion_extract",
-                                *Refining = "refine_rune", *Breeding = "breeding";
+                                *Refining = "refine_rune", *Breeding = "breeding", *Assembling = "assemble_outfit";
 
     static void Place(const std::string& kind, WorkshopOrder order) { (*_waiting)[kind].push_back(std::move(order)); }
     static bool IsWaiting(const std::string& kind);
@@ -46,6 +48,7 @@ private:
     void HandleCraftingResult(const CraftingResult& result);
     void HandleCookingResult(const CookingResultMessage& result);
     void HandleBreedingResult(const BreedingResultMessage& result);
+    void HandleAssemblingResult(const AssembleOutfitResultMessage& result);
 
     static inline PerLogin<std::map<std::string, std::deque<WorkshopOrder>>> _waiting;
 };

@@ -1,7 +1,12 @@
 #pragma once
 // Skins are assembled into outfits; one outfit is shown as the player's avatar.
 
+#include <array>
+
 #include "protocol/Fields.h"
+
+// An outfit has one of each.
+constexpr std::array<const char*, 5> SkinTypes{"helmet", "armor", "cloak", "weapon", "boots"};
 
 struct PlayerSkinData {
     std::string id, playerId;

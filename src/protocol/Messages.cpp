@@ -322,7 +322,6 @@ void RegisterMessages(const MessageTable& on) {
     on.Raise("breeding_result", Events::OnBreedingResult);
     on.Raise("baby_stage_update", Events::OnBabyStageUpdate);
     on.Raise("baby_feed_quest_result", Events::OnBabyFeedQuestResult);
-    on.Raise("active_outfit_result", Events::OnActiveOutfitResult);
 
     // workshops and trade
     on.Raise("crafting_result", Events::OnReturnCraftItem);

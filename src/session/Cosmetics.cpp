@@ -12,12 +12,18 @@ void Cosmetics::AddSkinToCache(const PlayerSkinData& skin) {
     auto& skins = _state->skins;
     if (!skins) return;
     const bool isKnown = !skin.id.empty() && std::ranges::find(*skins, skin.id, &PlayerSkinData::id) != skins->end();
-    if (!isKnown) skins->push_back(skin);
+    if (isKnown) return;
+    skins->push_back(skin);
+    NetworkEvents::OnPlayerSkinsLoaded(std::vector(*skins));
 }
 
-void Cosmetics::InvalidateOutfitOwnership() {
-    _state->outfits.reset();
-    NetworkSender::SendLoadPlayerOutfits();
+void Cosmetics::RemoveSkins(const std::vector<std::string>& skinIds) {
+    auto& skins = _state->skins;
+    if (!skins) return;
+    const auto removed = std::erase_if(*skins, [&](const PlayerSkinData& skin) {
+        return !skin.id.empty() && std::ranges::find(skinIds, skin.id) != skinIds.end();
+    });
+    if (removed) NetworkEvents::OnPlayerSkinsLoaded(std::vector(*skins));
 }
 
 void Cosmetics::RemoveOutfit(const std::string& outfitId) {
@@ -25,6 +31,19 @@ void Cosmetics::RemoveOutfit(const std::string& outfitId) {
     if (!outfits || outfitId.empty()) return;
     const auto removed = std::erase_if(*outfits, [&](const PlayerOutfitData& outfit) { return outfit.id == outfitId; });
     if (removed) NetworkEvents::OnPlayerOutfitsLoaded(std::vector(*outfits));
+}
+
+void Cosmetics::Mark(const std::string& outfitId, bool PlayerOutfitData::* mark, bool value) {
+    auto& outfits = _state->outfits;
+    if (!outfits || outfitId.empty()) return;
+    const auto outfit = std::ranges::find(*outfits, outfitId, &PlayerOutfitData::id);
+    if (outfit == outfits->end() || (*outfit).*mark == value) return;
+    (*outfit).*mark = value;
+    NetworkEvents::OnPlayerOutfitsLoaded(std::vector(*outfits));
+}
+
+void Cosmetics::SetOutfitMarketListed(const std::string& outfitId, bool isListed) {
+    Mark(outfitId, &PlayerOutfitData::isMarketListed, isListed);
 }
 
 // ---- lists
@@ -48,33 +67,36 @@ void Cosmetics::HandlePlayerOutfitsRaw(const Fields& in) {
 void Cosmetics::HandleAssembleOutfitResultRaw(const Fields& in) {
     const auto result = in.As<AssembleOutfitResultMessage>();
     if (result.success) {
-        _state->skins.reset();
-        InvalidateOutfitOwnership();
+        NetworkSender::SendLoadPlayerSkinsForce();
+        NetworkSender::SendLoadPlayerOutfitsForce();
     }
     NetworkEvents::OnAssembleOutfitResult(result);
 }
 
 void Cosmetics::HandleToggleOutfitResultRaw(const Fields& in) {
     const auto result = in.As<ToggleOutfitResultMessage>();
-    if (result.success && _state->outfits && !result.outfitId.empty()) {
-        const auto outfit = std::ranges::find(*_state->outfits, result.outfitId, &PlayerOutfitData::id);
-        if (outfit != _state->outfits->end()) outfit->isActive = result.isActive;
-    }
+    if (result.success) Mark(result.outfitId, &PlayerOutfitData::isActive, result.isActive);
     NetworkEvents::OnToggleOutfitResult(result);
+}
+
+void Cosmetics::HandleActiveOutfitResultRaw(const Fields& in) {
+    const auto result = in.As<ActiveOutfitResultMessage>();
+    if (result.success) Mark(result.outfitId, &PlayerOutfitData::isActive, true);
+    NetworkEvents::OnActiveOutfitResult(result);
 }
 
 // ---- avatar
 
 void Cosmetics::HandleSetAvatarResultRaw(const Fields& in) {
     const auto result = in.As<SetAvatarResultMessage>();
-    if (result.success && result.avatar) _state->avatar = result.avatar;
+    if (result.success) _state->avatar = result.avatar;
     NetworkEvents::OnSetAvatarResult(result);
 }
 
 void Cosmetics::HandlePlayerAvatarRaw(const Fields& in) {
     const auto message = in.As<PlayerAvatarMessage>();
-    const bool isLocal = GameManager::IsLocalPlayer(message.username);
-    if (isLocal && message.avatar) _state->avatar = message.avatar;
+    const bool isOwn = message.username.empty() || GameManager::IsLocalPlayer(message.username);
+    if (isOwn) _state->avatar = message.avatar;
     NetworkEvents::OnPlayerAvatarLoaded(message);
 }
 
@@ -87,7 +109,8 @@ static void ShowPrice(int64_t priceAdded) {
 void Cosmetics::HandleSellSkinResultRaw(const Fields& in) {
     const auto result = in.As<SellSkinResultMessage>();
     if (result.success) {
-        _state->skins.reset();
+        RemoveSkins({result.skinId});
+        NetworkSender::SendLoadPlayerSkinsForce();
         ShowPrice(result.priceAdded);
     }
     NetworkEvents::OnSellSkinResult(result);
@@ -96,7 +119,8 @@ void Cosmetics::HandleSellSkinResultRaw(const Fields& in) {
 void Cosmetics::HandleSellOutfitResultRaw(const Fields& in) {
     const auto result = in.As<SellOutfitResultMessage>();
     if (result.success) {
-        InvalidateOutfitOwnership();
+        RemoveOutfit(result.outfitId);
+        NetworkSender::SendLoadPlayerOutfitsForce();
         ShowPrice(result.priceAdded);
     }
     NetworkEvents::OnSellOutfitResult(result);

@@ -99,6 +99,7 @@ void RegisterStateMessages(const MessageTable& on) {
     on.Map("player_outfits", Cosmetics::HandlePlayerOutfitsRaw);
     on.Map("assemble_outfit_result", Cosmetics::HandleAssembleOutfitResultRaw);
     on.Map("toggle_outfit_result", Cosmetics::HandleToggleOutfitResultRaw);
+    on.Map("active_outfit_result", Cosmetics::HandleActiveOutfitResultRaw);
     on.Map("set_avatar_result", Cosmetics::HandleSetAvatarResultRaw);
     on.Map("player_avatar", Cosmetics::HandlePlayerAvatarRaw);
     on.Map("sell_skin_result", Cosmetics::HandleSellSkinResultRaw);

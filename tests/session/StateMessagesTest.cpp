@@ -224,8 +224,18 @@ TEST_F(StateMessages, CosmeticsStayInStep) {
     EXPECT_EQ(script.Heard(), "1 outfits, decompose_outfit");
     script.Play("stone_decompose_outfit_result", R"({"success": false, "removedOutfitId": "b"})");
     EXPECT_EQ(script.Heard(), "decompose_outfit");
-    script.Play("sell_skin_result", R"({"success": true})");
-    EXPECT_FALSE(Cosmetics::CachedPlayerSkins());
+    script.Play("sell_skin_result", R"({"success": true, "skinId": "s"})");
+    EXPECT_EQ(Cosmetics::CachedPlayerSkins()->size(), 0u);
+
+    script.Play("player_outfits", R"({"outfits": [{"id": "a"}, {"id": "b"}]})");
+    script.Play("active_outfit_result", R"({"success": true, "outfitId": "b"})");
+    script.Play("assemble_outfit_result", R"({"success": true, "outfit": {"id": "c"}})");
+    EXPECT_EQ(Cosmetics::CachedPlayerOutfits()->size(), 2u) << "until the new list comes";
+    EXPECT_TRUE(Cosmetics::CachedPlayerOutfits()->back().isActive);
+    script.Play("player_avatar", R"({"avatar": {"name": "mine"}})");
+    EXPECT_EQ(Cosmetics::CachedPlayerAvatar()->name, "mine");
+    script.Play("player_avatar", "{}");
+    EXPECT_FALSE(Cosmetics::CachedPlayerAvatar());
 }
 
 TEST_F(StateMessages, AListenerMayEmptyTheCacheThatTheNextOneHearsOf) {
