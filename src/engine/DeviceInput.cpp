@@ -173,7 +173,12 @@ void Device::StopTyping() {
     if (work.window) SDL_StopTextInput();
 }
 
-bool Device::IsTyping() { return _current->_work->typing; }
+// A phone's player can put the keyboard away by himself.
+bool Device::IsTyping() {
+    const Work& work = *_current->_work;
+    return work.typing && (!work.window || SDL_IsTextInputActive());
+}
+
 void Device::IgnoreKeys(bool ignored) { _current->_work->keysIgnored = ignored; }
 
 Vec2 Device::HeldDirection() {

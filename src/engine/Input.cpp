@@ -206,6 +206,7 @@ void Input::OnClick(const Touch& touch) {
 
 void Input::OnFrame() {
     if (!IsFocused()) return;
+    if (Device::IsOpen() && !Device::IsTyping()) return Leave();
     // As the keyboard goes, the picture may move. So the press that ends the typing is let through first.
     if (Pointer::BeganThisFrame()) _pressedElsewhere = !Contains(Pointer::Position());
     if (_pressedElsewhere && !Pointer::IsHeld()) {

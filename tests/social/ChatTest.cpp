@@ -123,6 +123,17 @@ TEST_F(Chat, SendsNothingUnlessTold) {
     EXPECT_EQ(Said("ann"), "");
 }
 
+TEST_F(Chat, ClosesWithThePhonesKeyboard) {
+    Device device({.headless = true});
+    Type("hello");
+    app.Turn();
+    ASSERT_TRUE(Canvas::Find("chatLine"));
+    Device::StopTyping();
+    app.Turn();
+    EXPECT_FALSE(Canvas::Find("chatLine"));
+    EXPECT_EQ(server.CountSent("sendChat"), 0);
+}
+
 TEST_F(Chat, TheLastWordsStayTenSeconds) {
     Hear("first");
     app.TurnFor(6);
