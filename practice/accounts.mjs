@@ -21,6 +21,9 @@ export class Refusal extends Error {
   }
 }
 
+// One whose words are the client's own.
+export const refuse = (status, key) => { throw new Refusal(status, key, key); };
+
 const digest = (text) => crypto.createHash('sha256').update(text).digest('hex');
 
 async function hashPassword(password) {

@@ -24,6 +24,8 @@
 //                                                           never; it is done all the same
 //   POST /controls/loseAnswer                               the next POST to a service is done, but its answer is lost
 //   GET  /controls/code?purpose=verify|unlink|forgot&username=…   the code last "mailed"
+//   POST /controls/store      {locale?, currency?, refuses?}  how the platform's store asks for money, and that it gets none
+//   POST /controls/paid       {username, productId}         a payment of which the game hasn't heard
 //
 // The parts of the game bring further ones, as `controls`: name → control(world, body, player), the player if the body
 // has a `username`.

@@ -33,6 +33,7 @@ export * as social from './social.mjs';
 export * as stalls from './stalls.mjs';
 export * as stones from './stones.mjs';
 export * as tiles from './tiles.mjs';
+export * as topups from './topups.mjs';
 export * as trade from './trade.mjs';
 export * as wardrobe from './wardrobe.mjs';
 export * as zones from './zones.mjs';

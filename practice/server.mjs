@@ -20,6 +20,7 @@ import { Network } from './network.mjs';
 import { defineRoom } from './room.mjs';
 import { addShopRoutes } from './shop.mjs';
 import { Store } from './store.mjs';
+import { addStoreRoutes } from './topups.mjs';
 import { World } from './world.mjs';
 
 const LARGEST_REQUEST = 64 * 1024;
@@ -56,6 +57,7 @@ const server = new Server({
     addDirectoryRoutes(app, accounts, world);
     addAccountRoutes(app, accounts, world);
     addShopRoutes(app, accounts, world);
+    addStoreRoutes(app, accounts, world);
     if (options.controls) addControls(app, world, accounts, network = new Network(transport));
     app.use(answerError);
   },

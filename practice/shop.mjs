@@ -1,8 +1,9 @@
 // The shop: things and boxes of skins for red diamonds. Its orders come over HTTP and are charged to the same record that
 // the room keeps; the room says nothing of them by itself.
-import { Refusal, routesBelow, withAccount } from './accounts.mjs';
+import { refuse, routesBelow, withAccount } from './accounts.mjs';
 import { today } from './days.mjs';
 import { addToBag } from './items.mjs';
+import { creditTopUp, topUps } from './topups.mjs';
 import { BOX_SETS, openBox } from './wardrobe.mjs';
 
 const OFFERS = [
@@ -14,8 +15,6 @@ const OFFERS = [
 const BOX_PRICES = { 'box-common': 100, 'box-rare': 250, 'box-epic': 600 };
 
 export const newRecord = () => ({ snackDate: '' });  // when the free offer was taken
-
-const refuse = (status, key) => { throw new Refusal(status, key, key); };
 
 function checkPurse({ record }, price) {
   if (record.red_diamond < price) refuse(402, 'msg.shop.not_enough_red_diamond');
@@ -58,6 +57,8 @@ export function addShopRoutes(app, accounts, world) {
     buyer.record.red_diamond -= offer.price;
     return { success: true, newRedDiamondBalance: buyer.record.red_diamond, itemsReceived };
   }));
+  shop('get', '/iap-packages', () => ({ iapPackages: topUps() }));
+  shop('post', '/purchase/iap', forBuyer(creditTopUp));
 
   skins('get', '/boxes', () => ({
     success: true,

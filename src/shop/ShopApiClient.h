@@ -1,5 +1,5 @@
 #pragma once
-// The shop's service: what is sold for red diamonds, and its purchase.
+// The shop's service: what is sold for red diamonds, and what red diamonds are sold for.
 
 #include "session/GatewayClient.h"
 
@@ -49,8 +49,47 @@ struct PurchaseRDResponse {
     }
 };
 
+struct IapPackageServer {
+    std::string id, productId;  // the shop's name for it, and the platform store's
+    std::string name;
+    int redDiamondAmount = 0, bonusAmount = 0;
+    std::string priceUsd;  // only for a sandbox package, which no store sells
+    bool isActive = false, isSandbox = false;
+
+    void Read(const Fields& in) {
+        in("id", id)("productId", productId)("name", name)("redDiamondAmount", redDiamondAmount);
+        in("bonusAmount", bonusAmount)("priceUsd", priceUsd)("isActive", isActive)("isSandbox", isSandbox);
+    }
+};
+
+struct IapPackagesResponse {
+    std::vector<IapPackageServer> iapPackages;
+
+    void Read(const Fields& in) { in("iapPackages", iapPackages); }
+};
+
+struct PurchaseIapResponse {
+    bool success = false;
+    int redDiamondAdded = 0;
+    bool alreadyProcessed = false;      // by an earlier request, whose answer may have been lost
+    int64_t newRedDiamondBalance = -1;  // less than 0: the server tells none
+
+    void Read(const Fields& in) {
+        in("success", success)("redDiamondAdded", redDiamondAdded)("alreadyProcessed", alreadyProcessed);
+        newRedDiamondBalance = in.Amount({"newRedDiamondBalance"});
+    }
+};
+
 class ShopApiClient {
 public:
+    // "Healing potions" has its texts at shop.healing_potions.
+    static std::string TextKeyOf(std::string name);
+
     static Task<GatewayAnswer<ShopItemsResponse>> GetShopItems();
     static Task<GatewayAnswer<PurchaseRDResponse>> PurchaseWithRedDiamond(std::string playerId, std::string shopItemId);
+
+    static Task<GatewayAnswer<IapPackagesResponse>> GetIapPackages();
+    // Credits what was paid to a store, once for each receipt, however often it is asked.
+    static Task<GatewayAnswer<PurchaseIapResponse>> PurchaseIap(std::string playerId, std::string iapPackageId,
+                                                                std::string receipt, std::string store);
 };

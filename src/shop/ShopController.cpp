@@ -1,9 +1,6 @@
 #include "shop/ShopController.h"
 
-#include <algorithm>
-
 #include "engine/Log.h"
-#include "engine/Utf8.h"
 #include "items/PlayerCurrencyManager.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
@@ -11,27 +8,35 @@
 #include "shop/RedDiamondPurchase.h"
 #include "shop/ShopItemInfoUI.h"
 #include "shop/SkinBoxShopController.h"
+#include "shop/TopUpShopController.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
 
 static void Notify(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
 
 void ShopController::OnBuild() {
-    constexpr float Height = 1040;  // of both pages, or the window would jump
+    constexpr float Height = 1040;  // of all pages, or the window would jump
     auto& box = Window(*this, "ui.shop.title", {.width = 1040, .name = "shopPanel"});
-    auto& balance = box.Row({.frame = "ui/strip", .gap = 12, .width = Fit});
+    auto& head = box.Row({.gap = 16, .width = Fit});
+    auto& balance = head.Row({.frame = "ui/strip", .gap = 12, .width = Fit});
     balance.Image("Icons/Inline/red_diamond");
     _currencyAmountText = balance.Text({.width = Fit, .name = "balance"});
-    _tabs = box.Tabs({"ui.shop.offers", "ui.shop.boxes"});
+    head.Button(Literal("+"), [this] { _tabs->Select(TopUps); },
+                {.style = ButtonStyle::Green, .width = 104, .name = "topUp"});
+    _tabs = box.Tabs({"ui.shop.offers", "ui.shop.topup", "ui.shop.boxes"});
 
     auto& offers = box.Column({.height = Height});
     _stateText = offers.Text({.align = Align::Centre, .lines = 1, .width = Fill, .name = "offersState"});
     _items.In(offers.List({.columns = 3, .gap = 16, .height = Fill, .name = "offers"}), BuildItem);
-    _tabs->Shows(0, offers);
+    _tabs->Shows(Offers, offers);
+
+    auto& topUps = box.Column({.height = Height});
+    topUps.node.Add<TopUpShopController>(*this);
+    _tabs->Shows(TopUps, topUps);
 
     auto& boxes = box.Column({.height = Height});
     boxes.node.Add<SkinBoxShopController>(*this);
-    _tabs->Shows(1, boxes);
+    _tabs->Shows(Boxes, boxes);
 }
 
 void ShopController::OnEnable() {
@@ -40,7 +45,7 @@ void ShopController::OnEnable() {
         if (_items.Count() == 0) Run(FetchItems());
     });
     RefreshCurrencyDisplay();
-    _tabs->SelectSilently(0);
+    _tabs->SelectSilently(Offers);
     Run(FetchItems());
 }
 
@@ -61,16 +66,10 @@ static std::string IconOf(const ShopItemServer& offer) {
     return offer.mountId.empty() ? offer.id : offer.mountId;
 }
 
-// "Healing potions" has its texts at shop.healing_potions.
-static std::string KeyOf(std::string name) {
-    std::ranges::replace(name, ' ', '_');
-    return "shop." + Utf8::LowerCase(name);
-}
-
 ShopItemData::ShopItemData(const ShopItemServer& server)
     : offer(server),
-      itemName(L10n::GetOrFallback(KeyOf(server.name) + ".name", server.name)),
-      description(L10n::GetOrFallback(KeyOf(server.name) + ".desc", server.description)),
+      itemName(L10n::GetOrFallback(ShopApiClient::TextKeyOf(server.name) + ".name", server.name)),
+      description(L10n::GetOrFallback(ShopApiClient::TextKeyOf(server.name) + ".desc", server.description)),
       priceLabel(server.priceRedDiamond > 0 ? "<sprite name=\"red_diamond\"> " + Grouped(server.priceRedDiamond)
                                             : L10n::Get("ui.shop.free")),
       icon(IconLoader::LoadSkinBoxIcon(IconOf(server))) {}

@@ -1,5 +1,5 @@
 #pragma once
-// The shop: things for red diamonds, and boxes with a skin in each.
+// The shop: things for red diamonds, boxes with a skin in each, and red diamonds for money.
 
 #include <set>
 
@@ -29,6 +29,8 @@ public:
     bool IsBuying(const std::string& shopItemId) const { return _buying.contains(shopItemId); }
 
 private:
+    enum ShopTab { Offers, TopUps, Boxes };
+
     struct ShopItemUI {
         Ref<Button> button;
         Ref<Image> itemIcon;

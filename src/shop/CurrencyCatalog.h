@@ -1,0 +1,19 @@
+#pragma once
+// How prices are written in the world's currencies:
+//
+//     CurrencyCatalog::Format(26'000'000'000, "VND")  // "26.000 ₫"
+//
+// Amounts are whole millionths, as stores count them, and halves are rounded away from zero.
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+class CurrencyCatalog {
+public:
+    // With the code in place of the symbol: "VND 26.000".
+    static std::string Format(int64_t millionths, std::string_view isoCode, bool useCode = false);
+
+    // Every sign that a price may need, in their order.
+    static const std::u32string& AtlasCharacters();
+};

@@ -1,0 +1,128 @@
+#include "shop/IapManager.h"
+
+#include "engine/Log.h"
+#include "items/PlayerCurrencyManager.h"
+#include "session/GameManager.h"
+#include "shop/RedDiamondPurchase.h"
+#include "ui/L10n.h"
+
+static void Notify(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
+
+void IapManager::OnCreate() {
+    Listen(NetworkEvents::OnPlayerDataLoaded, [this] { ++_infos; });
+}
+
+// ---- what is for sale
+
+Task<bool> IapManager::EnsureInitialized(std::vector<IapPackageServer> packages) {
+    std::vector<std::string> productIds;
+    for (const IapPackageServer& package : packages) {
+        if (package.productId.empty()) continue;
+        _productToPackageId[package.productId] = package.id;
+        productIds.push_back(package.productId);
+    }
+    if (productIds.empty()) {
+        Log::Warning("[IapManager] No productIds to initialize with.");
+        co_return false;
+    }
+    const auto products = co_await PlatformStore::GetProducts(productIds);
+    if (!products) co_return false;
+    _products.clear();
+    for (const StoreProduct& product : *products) _products[product.id] = product;
+    Log::Info(Filled("[IapManager] Initialized with {0} products.", productIds.size()));
+    co_return true;
+}
+
+std::string IapManager::GetLocalizedPrice(const std::string& productId) const {
+    const auto product = _products.find(productId);
+    return product == _products.end() ? "" : product->second.PriceText();
+}
+
+// ---- a package is bought
+
+Task<> IapManager::PurchasePackage(IapPackageServer package, std::string title) {
+    if (!_buying.insert(package.id).second) co_return;
+    if (package.isSandbox) {
+        const std::string fault = co_await RedeemOnServer(package.id, {});
+        if (!fault.empty()) Notify(fault);
+    } else {
+        co_await PayFor(package.productId, title);
+    }
+    _buying.erase(package.id);
+}
+
+Task<> IapManager::PayFor(std::string productId, std::string title) {
+    const auto product = _products.find(productId);
+    if (product == _products.end()) {
+        Log::Warning("[IapManager] Product not available: " + productId);
+        co_return Notify(L10n::Get("msg.shop.iap_unavailable"));
+    }
+    const StorePayment payment = co_await PlatformStore::Purchase(*this, product->second, title);
+    switch (payment.outcome) {
+        case StorePayment::Outcome::Cancelled: co_return Notify(L10n::Get("msg.shop.purchase_cancelled"));
+        case StorePayment::Outcome::Refused: co_return Notify(L10n::Get("msg.shop.transaction_failed"));
+        case StorePayment::Outcome::Unclear:
+            co_return co_await RedeemUnconfirmed(L10n::Get("msg.shop.transaction_failed"));
+        case StorePayment::Outcome::Paid: break;
+    }
+    Log::Info("[IapManager] ProcessPurchase: " + productId + " txn=" + payment.transactionId);
+    _paidAt[payment.transactionId] = _infos;
+    co_await RedeemUnconfirmed();
+}
+
+// ---- what was paid for is fetched
+
+Task<> IapManager::RedeemUnconfirmed(std::string textIfNone) {
+    const auto purchases = co_await PlatformStore::GetUnconfirmed();
+    if (!purchases) co_return Notify(L10n::Get("msg.shop.topup_pending"));
+    if (purchases->empty() && !textIfNone.empty()) Notify(textIfNone);
+    for (const StorePurchase& purchase : *purchases) {
+        const std::string& id = purchase.transactionId;
+        const auto package = _productToPackageId.find(purchase.productId);
+        if (package == _productToPackageId.end()) {
+            Log::Warning("[IapManager] No server package mapped for " + purchase.productId +
+                         "; leaving purchase pending.");
+            continue;
+        }
+        if (!_redeeming.insert(id).second) continue;
+        if (!_credited.contains(id) && (co_await RedeemOnServer(package->second, purchase)).empty())
+            _credited.insert(id);
+        if (_credited.contains(id))
+            co_await PlatformStore::Confirm(id);
+        else
+            Notify(L10n::Get("msg.shop.topup_pending"));
+        _redeeming.erase(id);
+    }
+}
+
+// Gives the text of what went wrong.
+Task<std::string> IapManager::RedeemOnServer(std::string packageId, StorePurchase purchase) {
+    co_await Until([] { return !GameManager::PlayerDbId().empty(); });
+    const std::string playerId = GameManager::PlayerDbId();
+    const int infosBefore = _infos;
+    const auto answer = co_await ShopApiClient::PurchaseIap(playerId, packageId, purchase.receipt, PlatformStore::Name);
+    if (!answer.record) {
+        Log::Warning("[IapManager] Server redeem failed (no response): " + answer.error.Describe());
+        co_return RedDiamondPurchase::FaultText(answer.error);
+    }
+    if (!answer.record->success) {
+        Log::Warning("[IapManager] Server redeem failed (rejected): " + purchase.transactionId);
+        co_return L10n::Get("msg.shop.transaction_failed");
+    }
+    // What an earlier request credited is in every purse that was told since the payment.
+    const auto paid = _paidAt.find(purchase.transactionId);
+    const bool isInPurse =
+        answer.record->alreadyProcessed ? paid == _paidAt.end() || paid->second != _infos : infosBefore != _infos;
+    if (GameManager::PlayerDbId() == playerId) TakeCredit(*answer.record, isInPurse);
+    co_return "";
+}
+
+void IapManager::TakeCredit(const PurchaseIapResponse& credit, bool isInPurse) {
+    const int added = credit.redDiamondAdded;
+    if (credit.newRedDiamondBalance >= 0)
+        PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, credit.newRedDiamondBalance);
+    else if (!isInPurse)
+        PlayerCurrencyManager::AddDiamond(CurrencyType::red_diamond, added);
+    if (added > 0) NetworkEvents::OnPlayerItemLootAnimation("red_diamond", added, 0);
+    Notify(L10n::Format("msg.shop.topup_success", added));
+}

@@ -1,0 +1,85 @@
+#include "shop/TopUpShopController.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "protocol/NetworkEvents.h"
+#include "ui/IconLoader.h"
+#include "ui/L10n.h"
+#include "ui/UIPanelBase.h"
+
+void TopUpShopController::OnCreate() {
+    _iap = node.Add<IapManager>();
+    auto& page = static_cast<Box&>(*node.element);
+    _stateText = page.Text({.align = Align::Centre, .lines = 2, .width = Fill, .name = "topUpState"});
+    _packages.In(page.List({.height = Fill, .name = "packages"}), BuildPackage);
+}
+
+void TopUpShopController::OnEnable() {
+    Listen(NetworkEvents::OnRoomReconnected, [this] { Run(FetchPackages()); });
+    Run(FetchPackages());
+}
+
+TopUpShopController::PackageUI TopUpShopController::BuildPackage(Box& list) {
+    auto& row = list.Row({.frame = "ui/page", .padding = All(20), .gap = 20, .name = "package"});
+    auto& cell = row.Layers({.frame = "ui/cell/common", .padding = Insets{}, .width = 160, .height = 160});
+    cell.Add<Image>({.at = At::Centre, .width = 96, .height = 96}, IconLoader::LoadCurrencyIcon("red_diamond"),
+                    ImageOptions{.fits = true});
+    auto& words = row.Column({.gap = 12, .width = Fill});
+    auto& amount = words.Heading({}, {.minSize = TextSize::Normal, .lines = 1, .width = Fill});
+    auto& name = words.Text({.colour = Palette::Quiet, .lines = 2});
+    auto& buy = row.Button({}, {.frame = "ui/button/green", .width = 300, .height = 112});
+    auto& price = buy.Text({.colour = Palette::OnDark,
+                            .minSize = TextSize::Small,
+                            .bold = true,
+                            .align = Align::Centre,
+                            .lines = 1,
+                            .at = At::Centre,
+                            .width = 268,
+                            .margin = {.bottom = 12}});
+    return {name, amount, buy, price};
+}
+
+void TopUpShopController::Init(PackageUI& row, const IapPackageServer& package) {
+    const std::string name = L10n::GetOrFallback(ShopApiClient::TextKeyOf(package.name) + ".name", package.name);
+    const int amount = package.redDiamondAmount, bonus = package.bonusAmount;
+    row.nameText->Set(Literal(name));
+    row.rdAmountText->Set(Literal(bonus > 0 ? Filled("{0} +{1}", amount, bonus) : std::to_string(amount)));
+    row.priceText->Set(Literal(PriceOf(package)));
+    row.buyButton->node.name = "pay_" + package.id;
+    row.buyButton->onClick = [this, package, name] { _shop->RunBeyondClosing(_iap->PurchasePackage(package, name)); };
+}
+
+std::string TopUpShopController::PriceOf(const IapPackageServer& package) const {
+    return package.isSandbox ? "$" + package.priceUsd : _iap->GetLocalizedPrice(package.productId);
+}
+
+void TopUpShopController::ShowPackages(std::vector<IapPackageServer> packages) {
+    std::erase_if(packages, [this](auto& package) { return !package.isActive || PriceOf(package).empty(); });
+    _packages.Show(packages, [this](PackageUI& row, const IapPackageServer& package) { Init(row, package); });
+}
+
+// Those that need no store are there at once, however long it takes to answer.
+Task<> TopUpShopController::FetchPackages() {
+    if (_fetching) co_return;
+    const auto fetching = _fetching.Take();
+    _stateText->Set("ui.shop.loading");
+    const auto answer = co_await ShopApiClient::GetIapPackages();
+    if (!answer.record) {
+        Log::Warning("[ShopController] GetIapPackages failed: " + answer.error.Describe());
+        ShowPackages({});
+        co_return _stateText->Set("ui.shop.unreachable");
+    }
+    const auto& packages = answer.record->iapPackages;
+    ShowPackages(packages);
+    if (std::ranges::all_of(packages, &IapPackageServer::isSandbox)) co_return _stateText->Set("ui.shop.topup.hint");
+
+    _stateText->Set("ui.shop.loading_store");
+    if (!co_await _iap->EnsureInitialized(packages)) {
+        Log::Warning("[ShopController] Cửa hàng chưa sẵn sàng (khởi tạo lỗi) — chưa hiện gói nạp.");
+        co_return _stateText->Set("msg.shop.iap_unavailable");
+    }
+    ShowPackages(packages);
+    _stateText->Set("ui.shop.topup.hint");
+    _shop->RunBeyondClosing(_iap->RedeemUnconfirmed());
+}
