@@ -10,8 +10,9 @@ function rankedPlayers({ store, bots }) {
 
 function rankedClans(players) {
   const clans = new Map();
-  for (const { clanName, warMerit, items } of players.filter((player) => player.clanName)) {
-    const clan = clans.get(clanName) ?? { clanName, clanWarMerit: 0, avatar: avatarOf({ items }) };
+  for (const player of players.filter(({ clanName }) => clanName)) {
+    const { clanName, warMerit } = player;
+    const clan = clans.get(clanName) ?? { clanName, clanWarMerit: 0, avatar: avatarOf(player) };
     clan.clanWarMerit += warMerit;
     clans.set(clanName, clan);
   }
@@ -30,8 +31,8 @@ export const answers = {
     }
     player.send('leaderboard_result', {
       type: 'player', clans: [], myRank: players.find(({ username }) => username === player.username).rank, myMerit: player.record.warMerit,
-      players: players.slice(0, MOST).map(({ rank, username, displayName, warMerit, items }) => (
-        { rank, username, displayName, warMerit, avatar: avatarOf({ items }) })),
+      players: players.slice(0, MOST).map(({ rank, username, displayName, warMerit, ...own }) => (
+        { rank, username, displayName, warMerit, avatar: avatarOf(own) })),
     });
   },
 };

@@ -14,8 +14,8 @@ export const stats = ({ record: { items, mounts } }) => [
 ];
 export const shares = ({ record: { mounts } }) => mounts.filter(isWorn).flatMap((mount) => mount.evo_effect);
 
-// How boards show a player: as he is dressed.
-export const avatarOf = ({ items }) => ({
+// How boards show a player: in his avatar, or as he is dressed while he has none.
+export const avatarOf = ({ avatar, items }) => avatar ?? ({
   name: '', outfitId: '', slots: items.filter(isWorn).map(({ itemType, evolved }) => ({ slotType: itemType, evolved })),
 });
 

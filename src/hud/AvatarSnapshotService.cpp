@@ -4,6 +4,7 @@
 #include "items/InventoryController.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
+#include "session/NetworkSender.h"
 
 void AvatarSnapshotService::RenderInto(const std::optional<AvatarData>& avatar, const std::string& username,
                                        AvatarView& target) {
@@ -19,6 +20,10 @@ void AvatarSnapshotService::RenderSelfInto(AvatarView& target) {
         for (const BagEntry& entry : bag->In(BagPlace::Worn))
             if (const PlayerItem* item = entry.Item()) worn.slots.push_back({item->itemType, item->evolved});
     RenderInto(worn, username, target);
+}
+
+void AvatarSnapshotService::RefreshSelf() {
+    if (!Cosmetics::CachedPlayerAvatar()) NetworkSender::SendLoadPlayerAvatar();
 }
 
 void AvatarSnapshotService::RenderOutfitInto(const std::vector<OutfitSlotData>& slots, AvatarView& target) {

@@ -15,6 +15,8 @@ public:
     static void RenderInto(const std::optional<AvatarData>& avatar, const std::string& username, AvatarView& target);
     // The local player in his avatar, or as he is dressed while he has none.
     static void RenderSelfInto(AvatarView& target);
+    // Asks for that avatar if it isn't known; it comes as NetworkEvents::OnPlayerAvatarLoaded.
+    static void RefreshSelf();
     // An outfit is tried on by the local player.
     static void RenderOutfitInto(const std::vector<OutfitSlotData>& slots, AvatarView& target);
     static void HideAvatar(AvatarView& target) { target.Hide(); }  // of a row that is about nobody

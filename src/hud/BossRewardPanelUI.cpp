@@ -67,6 +67,11 @@ void BossRewardPanelUI::BuildSelf(Box& box) {
     _selfMedal = Medal::In(row);
 }
 
+void BossRewardPanelUI::OnEnable() {
+    Listen(NetworkEvents::OnPlayerAvatarLoaded, [this](auto&) { Refresh(); });
+    AvatarSnapshotService::RefreshSelf();
+}
+
 void BossRewardPanelUI::ShowForBoss(const std::string& instanceId, const Label& bossName) {
     _trackedInstanceId = instanceId;
     _rewardConfig = nullptr;

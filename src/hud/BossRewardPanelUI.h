@@ -18,6 +18,7 @@ public:
 
     void OnCreate() override;
     void OnBuild() override;
+    void OnEnable() override;
 
 private:
     static constexpr size_t TopPlaces = 3;

@@ -51,6 +51,8 @@ LeaderboardPanelUI::Line LeaderboardPanelUI::BuildRow(Box& box, const char* fram
 void LeaderboardPanelUI::OnEnable() {
     Listen(NetworkEvents::OnLeaderboardResult, &LeaderboardPanelUI::OnLeaderboardResult);
     Listen(NetworkEvents::OnRoomReconnected, &LeaderboardPanelUI::RequestLeaderboard);  // the answer was lost
+    Listen(NetworkEvents::OnPlayerAvatarLoaded, [this](auto&) { RefreshUI(); });
+    AvatarSnapshotService::RefreshSelf();
     _tabs->SelectSilently(int(LeaderboardTab::Player));
     ShowTab();
 }
