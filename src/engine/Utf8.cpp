@@ -1,5 +1,6 @@
 #include "engine/Utf8.h"
 
+#include <algorithm>
 #include <array>
 
 namespace Utf8 {
@@ -113,11 +114,20 @@ std::string Composed(std::string_view text) {
     return Encoded(signs);
 }
 
+static bool IsBlank(char32_t sign) {
+    constexpr std::u32string_view Blanks = U" \t\n\v\f\r\u0085\u00a0\u1680\u2028\u2029\u202f\u205f\u3000";
+    return Blanks.find(sign) != Blanks.npos || (sign >= 0x2000 && sign <= 0x200a);
+}
+
 std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view Blanks = " \t\r\n";
-    const size_t first = text.find_first_not_of(Blanks);
-    if (first == text.npos) return {};
-    return text.substr(first, text.find_last_not_of(Blanks) - first + 1);
+    size_t first = text.size(), end = text.size();
+    for (size_t at = 0; at < text.size();) {
+        const size_t from = at;
+        if (IsBlank(Next(text, at))) continue;
+        first = std::min(first, from);
+        end = at;
+    }
+    return text.substr(first, end - first);
 }
 
 std::string LowerCase(std::string_view text) {

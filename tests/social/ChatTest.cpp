@@ -139,7 +139,7 @@ TEST_F(Chat, TheLastWordsStayTenSeconds) {
     app.TurnFor(6);
     Hear("second");
     app.TurnFor(3);
-    Hear("  ");
+    Hear(" \u00a0\u3000");
     app.TurnFor(6.5);
     EXPECT_EQ(Said("bob"), "second");
     app.TurnFor(1);
