@@ -28,8 +28,9 @@ std::vector<StoneEnhanceLine> StoneEnhanceRules::Lines(const PlayerItem& item) {
 
 bool StoneEnhanceRules::ApplyNewValue(PlayerItem& item, std::string_view key, int index, float value) {
     if (key.empty()) return false;
+    int before = 0;  // lines of the same stat
     for (Stat& stat : item.stats)
-        if (stat.key == key && index-- == 0) {
+        if (stat.key == key && before++ == index) {
             stat.value = value;
             return true;
         }

@@ -78,7 +78,9 @@ TEST(QuestSession, TakesWhatFitsAndIsFree) {
 TEST(QuestTextBuilder, NamesWhatTheServerNamesWhateverIsInIt) {
     App app;
     L10n::LoadLanguage("en");
-    const auto read = [](const std::string& text) { return Text(text, {.markup = true}).ShownText(); };
+    const auto read = [](const std::string& text) {
+        return Loop::Root().AddChild("Text").Add<Text>(text, TextOptions{.markup = true}).ShownText();
+    };
     QuestEntryData quest;
     quest.kind = "kill_monster", quest.target = 3;
     quest.monsterId = "quest_beast", quest.monsterName = "</color><b>Beast {0}";
