@@ -380,15 +380,30 @@ def coin():
     return icon(draw)
 
 
-def diamond(dark, middle, light, gleam):
+def gem(left, top, size, dark, middle, light, gleam):
+    def face(*corners):
+        return [(left + x * size, top + y * size) for x, y in corners]
+
     def draw(sprite):
-        sprite.fill(sprite.polygon([(6, 5), (18, 5), (22, 10.6), (12, 21.6), (2, 10.6)]), middle)
-        sprite.fill(sprite.polygon([(6, 5), (18, 5), (22, 10.6), (2, 10.6)]), light)
-        sprite.fill(sprite.polygon([(8, 10.6), (16, 10.6), (12, 21.6)]), light)
-        sprite.fill(sprite.polygon([(16, 10.6), (22, 10.6), (12, 21.6)]), dark)
-        sprite.fill(sprite.polygon([(6, 5), (10, 5), (8, 10.6), (2, 10.6)]), gleam)
-        sprite.fill(sprite.polygon([(18, 5), (22, 10.6), (16, 10.6)]), middle)
-    return icon(draw)
+        sprite.fill(sprite.polygon(face((6, 5), (18, 5), (22, 10.6), (12, 21.6), (2, 10.6))), middle)
+        sprite.fill(sprite.polygon(face((6, 5), (18, 5), (22, 10.6), (2, 10.6))), light)
+        sprite.fill(sprite.polygon(face((8, 10.6), (16, 10.6), (12, 21.6))), light)
+        sprite.fill(sprite.polygon(face((16, 10.6), (22, 10.6), (12, 21.6))), dark)
+        sprite.fill(sprite.polygon(face((6, 5), (10, 5), (8, 10.6), (2, 10.6))), gleam)
+        sprite.fill(sprite.polygon(face((18, 5), (22, 10.6), (16, 10.6))), middle)
+    return draw
+
+
+def diamond(*tones):
+    return icon(gem(0, 0, 1, *tones))
+
+
+def diamonds():
+    """(name, picture) of what the shop sells for money: the more, the higher the heap."""
+    heap = [(6, 11.6), (-.4, 9), (12.4, 9), (2.4, 3.6), (9.6, 3.6), (6, -1.4)]
+    for name, places in (("100", heap[:3]), ("500", heap[:5]), ("1200", heap)):
+        rows = sorted(places, key=lambda place: place[1])  # the lower ones lie in front
+        yield "red_diamonds_" + name, icon(*(gem(x, y, .48, "red0", "red1", "red2", "red3") for x, y in rows))
 
 
 def medal(ribbon, metal, sign):

@@ -4,7 +4,7 @@ To add an item, write one short drawing function in icon_goods.py and name it in
 assets/data/items.json says how many pictures there are.
 """
 from icon_gear import gear, helmet, armor, cloak, boots, silhouette, weapon
-from icon_goods import TIERS, chest, coin, diamond, goods, medal, quest_point
+from icon_goods import TIERS, chest, coin, diamond, diamonds, goods, medal, quest_point
 from icon_inline import inline
 from icon_menu import horseshoe, mannequin, menu
 from icon_signs import effects, mounts, stats
@@ -38,3 +38,5 @@ def frames():
         yield Frame("Icons/EquipmentSlots/" + slot, silhouette(picture))
     for rarity, tone in zip(("common", "rare", "epic", "legend", "mystic"), TIERS):
         yield Frame("ShopIcons/box-" + rarity, chest(tone))
+    for name, picture in diamonds():
+        yield Frame("ShopIcons/" + name, picture)

@@ -23,8 +23,7 @@ void TopUpShopController::OnEnable() {
 TopUpShopController::PackageUI TopUpShopController::BuildPackage(Box& list) {
     auto& row = list.Row({.frame = "ui/page", .padding = All(20), .gap = 20, .name = "package"});
     auto& cell = row.Layers({.frame = "ui/cell/common", .padding = Insets{}, .width = 160, .height = 160});
-    cell.Add<Image>({.at = At::Centre, .width = 96, .height = 96}, IconLoader::LoadCurrencyIcon("red_diamond"),
-                    ImageOptions{.fits = true});
+    auto& icon = cell.Add<Image>({.at = At::Centre, .width = 96, .height = 96}, nullptr, ImageOptions{.fits = true});
     auto& words = row.Column({.gap = 12, .width = Fill});
     auto& amount = words.Heading({}, {.minSize = TextSize::Normal, .lines = 1, .width = Fill});
     auto& name = words.Text({.colour = Palette::Quiet, .lines = 2});
@@ -37,12 +36,14 @@ TopUpShopController::PackageUI TopUpShopController::BuildPackage(Box& list) {
                             .at = At::Centre,
                             .width = 268,
                             .margin = {.bottom = 12}});
-    return {name, amount, buy, price};
+    return {icon, name, amount, buy, price};
 }
 
 void TopUpShopController::Init(PackageUI& row, const IapPackageServer& package) {
     const std::string name = L10n::GetOrFallback(ShopApiClient::TextKeyOf(package.name) + ".name", package.name);
     const int amount = package.redDiamondAmount, bonus = package.bonusAmount;
+    row.icon->Set(package.productId.empty() ? IconLoader::LoadCurrencyIcon("red_diamond")
+                                            : IconLoader::LoadSkinBoxIcon(package.productId));
     row.nameText->Set(Literal(name));
     row.rdAmountText->Set(Literal(bonus > 0 ? Filled("{0} +{1}", amount, bonus) : std::to_string(amount)));
     row.priceText->Set(Literal(PriceOf(package)));

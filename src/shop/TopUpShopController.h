@@ -16,6 +16,7 @@ public:
 
 private:
     struct PackageUI {
+        Ref<Image> icon;
         Ref<Text> nameText, rdAmountText;
         Ref<Button> buyButton;
         Ref<Text> priceText;
