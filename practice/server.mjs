@@ -17,6 +17,7 @@ import { Accounts, addAccountRoutes } from './accounts.mjs';
 import { addControls } from './controls.mjs';
 import { addDirectoryRoutes } from './directory.mjs';
 import { Network } from './network.mjs';
+import { addReportRoutes } from './reports.mjs';
 import { defineRoom } from './room.mjs';
 import { addShopRoutes } from './shop.mjs';
 import { Store } from './store.mjs';
@@ -56,6 +57,7 @@ const server = new Server({
     app.use(express.json({ limit: LARGEST_REQUEST }));
     addDirectoryRoutes(app, accounts, world);
     addAccountRoutes(app, accounts, world);
+    addReportRoutes(app, accounts, world);
     addShopRoutes(app, accounts, world);
     addStoreRoutes(app, accounts, world);
     if (options.controls) addControls(app, world, accounts, network = new Network(transport));

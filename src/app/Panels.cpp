@@ -38,6 +38,7 @@
 #include "shop/SkinBoxResultPopup.h"
 #include "shop/WardrobePanel.h"
 #include "social/RemotePlayerModerationView.h"
+#include "social/ReportFrame.h"
 #include "ui/PanelDirectory.h"
 #include "world/ChangeMapPanelUI.h"
 
@@ -75,6 +76,7 @@ void AddPanels() {
     PanelDirectory::Add<RefiningController>("refine");
     PanelDirectory::Add<QuestPanelUI>("quests");
     PanelDirectory::Add<RenamePanelUI>("rename");
+    PanelDirectory::Add<ReportFrame>("report");
     PanelDirectory::Add<EventTimePanelUI>("schedule");
     PanelDirectory::Add<SettingController>("setting");
     PanelDirectory::Add<ShopController>("shop");

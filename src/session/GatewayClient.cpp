@@ -5,18 +5,21 @@
 #include "session/AuthSession.h"
 #include "session/ServerConfig.h"
 
-Task<HttpResponse> GatewayClient::Send(std::string method, std::string path, std::string body) {
+Task<HttpResponse> GatewayClient::Send(std::string method, std::string path, std::string body) const {
     HttpHeaders headers;
     if (!body.empty()) headers.emplace_back("Content-Type", "application/json");
     AuthSession::AddAuthHeader(headers);
     co_return co_await Http::Send(
-        {std::move(method), ServerConfig::GatewayBaseUrl() + path, std::move(body), headers, Http::UsualSeconds});
+        {std::move(method), ServerConfig::GatewayBaseUrl() + path, std::move(body), headers, _seconds});
 }
 
 GatewayError GatewayClient::ErrorOf(const HttpResponse& response) {
     GatewayError error{.statusCode = response.status, .rawError = response.error};
-    if (!response.IsSuccess())
-        Fields(response.ReadJson())("messageKey", error.messageKey)("message", error.serverMessage);
+    if (response.IsSuccess()) return error;
+    const Value body = response.ReadJson();
+    const Fields in(body);
+    in("messageKey", error.messageKey)("message", error.serverMessage);
+    error.args = in.TextsByPosition("args");
     return error;
 }
 

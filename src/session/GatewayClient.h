@@ -9,6 +9,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/Http.h"
 #include "engine/Task.h"
@@ -18,7 +19,8 @@
 struct GatewayError {
     int64_t statusCode = 0;  // 0 without an answer
     std::string messageKey, serverMessage, rawError;
-    std::string parseError;  // why nobody could read an answer that says it went well
+    std::vector<std::string> args;  // what fills the key's text
+    std::string parseError;         // why nobody could read an answer that says it went well
 
     // The answer is lost or unreadable, so what was asked for may have been done all the same.
     bool MayHideSuccess() const { return statusCode < 300 || (statusCode >= 500 && serverMessage.empty()); }
@@ -33,7 +35,8 @@ struct GatewayAnswer {
 
 class GatewayClient {
 public:
-    constexpr explicit GatewayClient(const char* name) : _name(name) {}
+    constexpr explicit GatewayClient(const char* name, double seconds = Http::UsualSeconds)
+        : _name(name), _seconds(seconds) {}
 
     template <class Record>
     Task<GatewayAnswer<Record>> Get(std::string path) const {
@@ -45,7 +48,7 @@ public:
     }
 
 private:
-    static Task<HttpResponse> Send(std::string method, std::string path, std::string body);
+    Task<HttpResponse> Send(std::string method, std::string path, std::string body) const;
     static GatewayError ErrorOf(const HttpResponse& response);
     Value ReadBody(const HttpResponse& response, GatewayError& error) const;  // nil when there is no record in it
 
@@ -65,4 +68,5 @@ private:
     void ReportUnreadable(const HttpResponse& response, const char* why, GatewayError& error) const;
 
     const char* _name;
+    double _seconds;  // until it gives up
 };

@@ -1,6 +1,8 @@
 #pragma once
 // What the player can do about somebody who annoys: a row of that player's panel.
 
+#include <string>
+
 #include "engine/Node.h"
 
 class Button;
@@ -11,8 +13,9 @@ public:
     void OnEnable() override;
 
 private:
-    std::string TargetUsername() const;
     void RefreshMuteLabel();
 
-    Ref<Button> _muteButton;
+    // Kept, for who annoys may leave while the panel is open.
+    std::string _targetUsername, _targetDisplayName;
+    Ref<Button> _muteButton, _reportButton;
 };
