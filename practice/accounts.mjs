@@ -1,6 +1,7 @@
 // Accounts: login, registration and everything the player can change about the account itself.
 import crypto from 'node:crypto';
 import { promisify } from 'node:util';
+import { log } from './logs.mjs';
 
 const scrypt = promisify(crypto.scrypt);
 const CODE_LIFETIME_MS = 10 * 60 * 1000;
@@ -200,6 +201,7 @@ export function addAccountRoutes(app, accounts, world) {
     if (player.red_diamond < costPaid) throw new Refusal(402, 'rename.error.not_enough_red_diamond', 'Not enough red diamonds.');
     player.red_diamond -= costPaid;
     player.renameCount += 1;
+    log(world, player, 'rename', { from: player.displayName, to: name });
     player.displayName = name;
     world.profileChanged(account.username);
     return success({ displayName: name, renameCount: player.renameCount, redDiamond: player.red_diamond, costPaid });

@@ -6,6 +6,7 @@ import * as data from './data.mjs';
 import { BASE_STATS, fight, LONGEST_MS } from './fights.mjs';
 import { newMount, sendMounts } from './items.mjs';
 import { drawLine, STAT_CONFIGS } from './lines.mjs';
+import { log, named } from './logs.mjs';
 
 const PHASES = { off: 30_000, register: 60_000, closed: 10_000, live: 180_000 };
 const HOME = { tenant: 'practice', server: 'Practice' };
@@ -122,6 +123,9 @@ class Arena {
         const hasWon = side === running.winner;
         mount[hasWon ? 'arenaWins' : 'arenaLosses'] += 1;
         mount.arenaPoints += hasWon ? POINTS.victory : POINTS.defeat;
+        if (!username) return;
+        const { owner: vs, server } = running.entries[1 - side];
+        log(this.world, this.world.recordOf(username), hasWon ? 'arena_win' : 'arena_lose', { items: [named(mount)], vs, server });
         const owner = this.world.players.get(username);
         if (owner) sendMounts(owner);
       });
@@ -247,6 +251,7 @@ export const answers = {
     const mount = player.record.mounts.find(({ id }) => id === playerMountId);
     if (arenaOf(world).phase !== 'register' || registered(player) || !mount || !mayEnter(mount)) return refusals.mb_register(player);
     mount.arenaEntryId = crypto.randomUUID();
+    log(world, player.record, 'arena_register', { items: [named(mount)] });
     succeed(player, 'mb_register_result');
   },
 
@@ -255,6 +260,7 @@ export const answers = {
     const arena = arenaOf(world);
     if (!own || arena.phase !== 'off' || arena.isFighting(own.arenaEntryId)) return refusals.mb_withdraw(player);
     own.arenaEntryId = '';
+    log(world, player.record, 'arena_withdraw', { items: [named(own)] });
     succeed(player, 'mb_withdraw_result');
   },
 
@@ -263,6 +269,7 @@ export const answers = {
     if (!own || !KEYS.includes(key) || own.ext_effect.length + own.arenaDormant.length >= MOST_LINES) return refusals.mb_claim_line(player);
     own.arenaPoints -= 1;
     own.ext_effect.push(drawLine(key));
+    log(world, player.record, 'arena_claim', { items: [named(own)], stat: key });
     succeed(player, 'mb_claim_result');
   },
 
@@ -274,6 +281,7 @@ export const answers = {
     const points = count > 0 ? Math.min(Math.trunc(count), own.arenaPoints) : own.arenaPoints;
     own.arenaPoints -= points;
     record.warMerit += points * MERIT_FOR_POINT;
+    log(world, record, 'arena_convert', { items: [named(own)], merit: points, gained: points * MERIT_FOR_POINT });
     succeed(player, 'mb_convert_result');
     player.send('war_merit_updated', { username, newWarMerit: record.warMerit, delta: points * MERIT_FOR_POINT, reason: 'arena' });
   },

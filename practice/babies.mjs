@@ -2,6 +2,7 @@
 // likelier to gain one of the lines that nobody knows before.
 import { wholeBetween } from './chance.mjs';
 import { EVOLVE_RATES, newMount, takeFromBag } from './items.mjs';
+import { log, named } from './logs.mjs';
 
 const PHASE_SECONDS = 30;
 const HUNGRY = 1;  // the phase
@@ -15,11 +16,15 @@ export const newBaby = (owner, type, fields) => newMount(owner, type, {
   isBred: true, baby_effect: Object.keys(LINES).map((key) => ({ key, value: UNKNOWN })), ...fields,
 });
 
-function endStage(baby) {
+function endStage({ world, record }, baby) {
   const line = baby.baby_effect[baby.stage_index - 1];
   const rate = baby.baby_quest?.fed ? EVOLVE_RATES.claimFed : EVOLVE_RATES.claimUnfed;
   if (line && Math.random() * 100 < rate) line.value = wholeBetween(...LINES[line.key]);
   Object.assign(baby, { phase: 0, baby_quest: null, stage_index: baby.stage_index + 1 });
+  const hasGained = line && line.value !== UNKNOWN;
+  log(world, record, 'baby_grow', {
+    items: [named(baby)], got: hasGained ? [{ k: 'stat', t: line.key }] : [], lost: line && !hasGained ? 1 : 0, adult: baby.stage_index > baby.stage_total,
+  });
   if (baby.stage_index <= baby.stage_total) return;
   const gained = baby.baby_effect.filter(({ value }) => value !== UNKNOWN);
   Object.assign(baby, {
@@ -28,16 +33,16 @@ function endStage(baby) {
   });
 }
 
-function grow(baby, now) {
+function grow(player, baby, now) {
   while (baby.is_baby && now >= baby.growsAt) {
     baby.growsAt += PHASE_SECONDS * 1000;
-    if (baby.phase === HUNGRY) endStage(baby);
+    if (baby.phase === HUNGRY) endStage(player, baby);
     else Object.assign(baby, { phase: HUNGRY, baby_quest: { required: ['Armor', 'Speed'], fed: false } });
   }
   if (baby.is_baby) baby.countdown_seconds = Math.ceil((baby.growsAt - now) / 1000);
 }
 
-const growAll = (player) => player.record.mounts.filter(({ is_baby }) => is_baby).forEach((baby) => grow(baby, Date.now()));
+const growAll = (player) => player.record.mounts.filter(({ is_baby }) => is_baby).forEach((baby) => grow(player, baby, Date.now()));
 
 // Shortly before the mounts are listed, so that the list is true.
 export const replay = [{ progress: 0.34, tell: growAll }];
@@ -58,6 +63,7 @@ function feed(player, mountId, boosted, pay) {
   const { refusal, ...paid } = pay(baby);
   if (refusal) return refuseFood(player, { mountId }, refusal, boosted);
   baby.baby_quest.fed = true;
+  log(player.world, player.record, 'baby_feed', { items: [named(baby)], boost: boosted, rd: boosted ? BOOST_COST : 0 });
   player.world.store.changed();
   player.send('baby_feed_quest_result', { success: true, message: '', mountId, boosted, ...paid });
 }

@@ -2,6 +2,7 @@
 import { newBaby } from './babies.mjs';
 import * as data from './data.mjs';
 import { EVOLVE_RATES, newMount } from './items.mjs';
+import { log, named } from './logs.mjs';
 
 const SAME_TIER = { currency: 'green_diamond', price: 500 };
 const CROSS_TIER = { currency: 'red_diamond', price: 20 };
@@ -48,7 +49,8 @@ export const answers = {
     record[currency] -= price;
     const [babyMount, babyMountTwin] = Array.from({ length: isTwin ? 2 : 1 }, () => bear(player, father, mother, evolves));
     record.mounts = record.mounts.filter((mount) => !parents.includes(mount)).concat(babyMount, babyMountTwin ?? []);
-    world.store.changed();
+    const babies = [babyMount, babyMountTwin].filter(Boolean);
+    log(world, record, 'breed', { items: babies.map((baby) => named(baby)), mutated: babyMount.evolved > Math.max(father.evolved, mother.evolved) });
     player.send('breeding_result', {
       success: true, message: '', deletedMountIds: [mountAId, mountBId], babyMount, isTwin, babyMountTwin,
       ...(totals && { newGreenDiamond: record.green_diamond, newRedDiamond: record.red_diamond }),

@@ -72,7 +72,7 @@ class Cast {
       return { username: player.username, damage, isCrit, reflect: 0 };
     });
     world.tell(map, 'vfx_hit', { ...this.name, victims });
-    players.forEach((player, index) => hurt(player, { damage: victims[index].damage, isCrit: victims[index].isCrit }, { name: caster.row.name }));
+    players.forEach((player, index) => hurt(player, { damage: victims[index].damage, isCrit: victims[index].isCrit }, { name: caster.row.name, kind: caster.row.id }));
   }
 
   #setEffect(effect, { username }, active, durationMs) {
@@ -87,7 +87,7 @@ class Cast {
   #poison(player) {
     const { row: { damage }, caster, world, map } = this;
     this.#setEffect('poison', player, true, POISON_MS);
-    hurt(player, { damage }, { name: caster.row.name });
+    hurt(player, { damage }, { name: caster.row.name, kind: caster.row.id });
     world.tell(map, 'status_effect_hit', {
       effect: 'poison', targetKind: 'player', targetId: player.username, damage, health: player.health, maxHealth: player.stats.maxHealth,
     });

@@ -1,6 +1,7 @@
 // Hits, death and respawn. The server decides every outcome; a client only asks for a hit.
 import { ask } from './answers.mjs';
 import { between } from './chance.mjs';
+import { log } from './logs.mjs';
 import { finite, flushMoves } from './movement.mjs';
 
 const ARMOR_MITIGATION = 400;
@@ -66,7 +67,10 @@ function die(player, killer) {
   player.send('playerDeath', notice);
   world.tell(map, 'playerRemoteDeath', notice, player);
   const victor = world.players.get(killer.username);
-  if (victor) ask('defeated', victor);
+  log(world, player.record, 'death', killer.username ? { name: killer.name } : { by: killer.kind ?? '' });
+  if (!victor) return;
+  ask('defeated', victor);
+  log(world, victor.record, 'kill', { name: player.record.displayName });
 }
 
 function respawn(player) {

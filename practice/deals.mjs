@@ -5,6 +5,7 @@ import { today } from './days.mjs';
 import { addMade, addToBag, BAG_PLACES, countSpare, isEquipment, newMount, sendMounts, takeSpare } from './items.mjs';
 import { drawLine } from './lines.mjs';
 import { addLoadout, LOADOUTS_AT_MOST } from './loadouts.mjs';
+import { log } from './logs.mjs';
 import { sendQuests } from './quests.mjs';
 import { openBox, sendSkins } from './wardrobe.mjs';
 
@@ -21,6 +22,9 @@ function usedToday({ world, record }) {
   if (record.deals.date !== date) record.deals = { date, used: {} };
   return record.deals.used;
 }
+
+// What a deal gives, as a line of the log names it.
+const promised = ({ filter, resultItemType: t, resultEvolved: e, resultQuantity: q }) => ({ k: filter === 'mount' ? 'mount' : 'item', t, e, q });
 
 const isBox = ({ filter, resultItemType }) => filter === 'skins' || (filter === 'event' && resultItemType.startsWith('box-'));
 
@@ -74,7 +78,7 @@ export const answers = {
     player.record[balanceKey(feeCurrency)] -= fee;
     const used = usedToday(player);
     used[tradeId] = (used[tradeId] ?? 0) + 1;
-    world.store.changed();
+    log(world, player.record, 'npc_trade', { items: [promised(deal)] });
     player.send('npc_trade_result', {
       success: true, message: '', tradeId, dailyUsed: used[tradeId], dailyLimit, currencyType: feeCurrency,
       newCurrencyTotal: player.record[balanceKey(feeCurrency)], ...give(player, deal),
@@ -89,7 +93,7 @@ export const answers = {
     if (player.record.red_diamond < RESET_PRICE) return refuseReset(player, { tradeId }, 'tradenpc.msg.not_enough_money');
     player.record.red_diamond -= RESET_PRICE;
     used[tradeId] = 0;
-    world.store.changed();
+    log(world, player.record, 'npc_trade_reset', { items: [promised(deal)], cost: RESET_PRICE });
     player.send('npc_trade_reset_result', {
       success: true, message: 'tradenpc.msg.reset', tradeId, dailyUsed: 0, dailyLimit: deal.dailyLimit, cost: RESET_PRICE,
       newCurrencyTotal: player.record.red_diamond, currencyType: 'red_diamond',

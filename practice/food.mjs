@@ -1,5 +1,6 @@
 // Soups make their eater stronger for a while. Potions heal, but drinking takes time, and a blow interrupts it.
 import { takeFromBag } from './items.mjs';
+import { log } from './logs.mjs';
 
 const SOUP_SECONDS = 300;
 const HEALED_PER_SECOND = 100;
@@ -28,6 +29,7 @@ function heal(player, { potion, amount }) {
   takeFromBag(player, potion);
   const before = player.health;
   player.health += amount;
+  log(player.world, player.record, 'potion_use', { hp: amount, heal: Math.round(player.health - before) });
   player.send('potion_use_result', {
     success: true, message: '', itemId: potion.id, amount, heal: player.health - before, health: player.health, maxHealth: player.stats.maxHealth,
   });

@@ -1,6 +1,7 @@
 // The cook: three foods make a soup, and herbs a potion.
 import { addMade, countSpare, findSpare, takeFromBag, takeSpare } from './items.mjs';
 import { drawLine } from './lines.mjs';
+import { log, named } from './logs.mjs';
 import { workshop } from './workshop.mjs';
 
 const COOKING_PRICE = 1000;
@@ -27,7 +28,9 @@ function cook(player, request) {
       const tiers = foods.map(({ evolved }) => evolved);
       const lines = [...new Set(tiers)].map((tier) => drawLine(FOOD_STATS[tier]));
       const evolved = Math.floor(tiers.reduce((sum, tier) => sum + tier) / TIERS_PER_SOUP);
-      return { consumedItemIds: foods.map(({ id }) => id), resultFood: addMade(player, 'soup', { evolved, stats: lines, extEffects: lines }) };
+      const resultFood = addMade(player, 'soup', { evolved, stats: lines, extEffects: lines });
+      log(player.world, player.record, 'cook', { items: [named(resultFood)] });
+      return { consumedItemIds: foods.map(({ id }) => id), resultFood };
     },
   };
 }
@@ -41,6 +44,7 @@ function brew(player, { tier, count }) {
     carryOut() {
       const amount = count * HEALTH_OF_HERB[tier];
       const stacks = takeSpare(player, 'herb', count, tier);
+      log(player.world, player.record, 'potion_extract', { used: [{ t: 'herb', e: tier, q: count }], hp: amount, gold: BREWING_PRICE });
       return { tier, count, amount, stacks, potion: { ...addMade(player, 'potion', { stats: [{ key: 'HealHp', value: amount }] }), amount } };
     },
   };

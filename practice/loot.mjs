@@ -4,6 +4,7 @@ import { between, wholeBetween } from './chance.mjs';
 import * as data from './data.mjs';
 import { goldFactor } from './golden.mjs';
 import { addToBag, isEquipment, newItem } from './items.mjs';
+import { log } from './logs.mjs';
 import { sellPrice } from './prices.mjs';
 
 const PILE_SECONDS = 60;
@@ -106,7 +107,7 @@ function pickUp(world, map, pile) {
   player.send('ground_loot_pickup_result', { id: loot.id, ok: true, reason: '' });
   removePile(world, map, pile, 'picked');
   player.send('lootDropItem', { items: rows });
-  world.store.changed();
+  if (!player.isBot) log(world, player.record, 'loot', { items: [{ t: loot.itemType, e: loot.evolved, q: loot.quantity }] });
 }
 
 export function step(world, map, now) {

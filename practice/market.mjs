@@ -2,6 +2,7 @@
 // leaves its stack.
 import crypto from 'node:crypto';
 import { addToBag, BAG_PLACES, sendItems, sendMounts, takeFromBag } from './items.mjs';
+import { log, named } from './logs.mjs';
 import { listingFee, listingRange } from './prices.mjs';
 import { sendOutfits } from './wardrobe.mjs';
 
@@ -56,12 +57,13 @@ export function remove(world, listing) {
 }
 
 // The seller hears of it at once, or finds it when he comes back.
-function paySeller(world, { seller, type, price, thingId }) {
+function paySeller(world, { seller, type, price, thingId }, thing) {
   const record = world.store.players.get(seller);
   if (!record) return;
   const { list, send } = KINDS[type];
   record.red_diamond += price;
   record[list] = record[list].filter(({ id }) => id !== thingId);
+  log(world, record, 'market_sold', { items: [named(thing, thing.quantity)], received: price });
   const player = world.players.get(seller);
   if (!player) return;
   send(player);
@@ -73,10 +75,11 @@ function paySeller(world, { seller, type, price, thingId }) {
 export function sell(world, listing, buyer) {
   const thing = thingOf(world, listing);
   remove(world, listing);
-  paySeller(world, listing);
+  paySeller(world, listing, thing);
   if (!buyer) return;
   const { record, username } = buyer;
   record.red_diamond -= listing.price;
+  log(world, record, 'market_buy', { items: [named(thing, thing.quantity)], price: listing.price });
   if (listing.type === 'item') addToBag(buyer, thing.itemType, thing.quantity, thing.evolved);
   else record[KINDS[listing.type].list].push({ ...thing, playerId: username, isMarketListed: false, ...(thing.isSelected && { isSelected: false }) });
 }
@@ -138,6 +141,7 @@ export const answers = {
     else thing.isMarketListed = true;
     offer(world, isStone ? { ...listing, thing: { ...thing, id: crypto.randomUUID(), quantity: 1 } } : { ...listing, thingId: thing.id });
     player.record.red_diamond -= fee;
+    log(world, player.record, 'market_list', { items: [named(thing, isStone ? 1 : thing.quantity)], price, fee });
     player.sendProfile();
     const { id, quantity, evolved } = thing;
     player.send('market_list_result', { success: true, message: '', ...(isStone && { stoneStack: { id, quantity, evolved } }) });
@@ -149,7 +153,7 @@ export const answers = {
     thing.isMarketListed = false;
     const listing = listings(world).find(({ thingId }) => thingId === thing.id);
     if (listing) remove(world, listing);
-    world.store.changed();
+    log(world, player.record, 'market_cancel', { items: [named(thing, thing.quantity)] });
     player.send('market_delist_result', { success: true, message: '' });
   },
 };

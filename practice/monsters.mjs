@@ -6,6 +6,7 @@ import { between } from './chance.mjs';
 import { distance, hurt, mayStrike, settleAttacker, strike } from './combat.mjs';
 import * as data from './data.mjs';
 import { avatarOf } from './equipment.mjs';
+import { log } from './logs.mjs';
 import { giveLoot, isThrown, rollLoot, scatterLoot } from './loot.mjs';
 
 const STEP_SECONDS = 0.1;       // the world's clock
@@ -124,7 +125,7 @@ export class Monster {
     this.world.tell(this.map, 'monster_attack_hit', {
       instanceId: this.id, dirX: this.directionX, dirY: this.directionY, ...outcome, targetUsername: target.username,
     });
-    hurt(target, outcome, { name: this.row.name });
+    hurt(target, outcome, { name: this.row.name, kind: this.row.id });
     if (outcome.reflectDamage > 0) this.takeDamage(target, outcome.reflectDamage, {});
   }
 
@@ -237,6 +238,7 @@ export class Monster {
         bossName: data.titleOf(this.row.id), tiers: [tier], warMerit, clanWarMerit: 0, mounts: [], finalLeaderboard,
       });
       player.send('war_merit_updated', { username, newWarMerit: player.record.warMerit, delta: warMerit, reason: 'boss' });
+      log(this.world, player.record, 'boss', { boss: this.row.id, rank, items: rewards.map(({ kind: k, type: t, evolved: e, amount: q }) => ({ k, t, e, q })) });
       giveLoot(player, rewards.filter(({ kind }) => kind !== 'merit'));
     }
   }

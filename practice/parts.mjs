@@ -20,6 +20,7 @@ export * as invasion from './invasion.mjs';
 export * as items from './items.mjs';
 export * as kitchen from './kitchen.mjs';
 export * as loadouts from './loadouts.mjs';
+export * as logs from './logs.mjs';
 export * as loot from './loot.mjs';
 export * as luck from './luck.mjs';
 export * as market from './market.mjs';

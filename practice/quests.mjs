@@ -4,6 +4,7 @@ import { oneOf, wholeBetween } from './chance.mjs';
 import * as data from './data.mjs';
 import { today } from './days.mjs';
 import { isSpare, sendItems, takeFromBag } from './items.mjs';
+import { log } from './logs.mjs';
 import { giveLoot } from './loot.mjs';
 
 const POINTS_PER_QUEST = 5;
@@ -83,6 +84,8 @@ function advance(player, quest, amount) {
   if (quest.progress === quest.target) {
     quest.done = true;
     player.record.questPoints += POINTS_PER_QUEST;
+    const { quests } = boardOf(player);
+    log(player.world, player.record, 'quest_done', { done: quests.filter(({ done }) => done).length, total: quests.length });
   }
   player.world.store.changed();
   sendQuests(player);
@@ -144,7 +147,7 @@ export const answers = {
     if (!isClaimable(board)) return refuse(player);
     board.claimed = true;
     player.record.questPoints += CLAIM_POINTS;
-    world.store.changed();
+    log(world, player.record, 'quest_claim', { point: CLAIM_POINTS });
     sendQuests(player);
   },
 
@@ -152,7 +155,7 @@ export const answers = {
     const board = boardOf(player);
     if (!board.claimed) return refuse(player);
     board.stoneHarvest = true;
-    world.store.changed();
+    log(world, player.record, 'stone_harvest_on');
     sendQuests(player);
   },
 

@@ -4,6 +4,7 @@ import { refuse, routesBelow, withAccount } from './accounts.mjs';
 import { today } from './days.mjs';
 import { addToBag } from './items.mjs';
 import { creditTopUp, topUps } from './topups.mjs';
+import { log } from './logs.mjs';
 import { BOX_SETS, openBox } from './wardrobe.mjs';
 
 const OFFERS = [
@@ -55,6 +56,9 @@ export function addShopRoutes(app, accounts, world) {
     checkPurse(buyer, offer.price);
     const itemsReceived = offer.boxKey ? giveSkin(buyer, offer) : giveItem(buyer, offer);
     buyer.record.red_diamond -= offer.price;
+    const { skinType } = itemsReceived;
+    const bought = skinType ? { k: 'skin', t: skinType, e: itemsReceived.evolved } : { t: offer.itemType, e: offer.evolved, q: offer.quantity };
+    log(world, buyer.record, 'shop_buy', { items: [bought], price: offer.price });
     return { success: true, newRedDiamondBalance: buyer.record.red_diamond, itemsReceived };
   }));
   shop('get', '/iap-packages', () => ({ iapPackages: topUps() }));
@@ -70,6 +74,8 @@ export function addShopRoutes(app, accounts, world) {
     if (!Object.hasOwn(BOX_PRICES, boxKey) || priceRedDiamond !== BOX_PRICES[boxKey]) refuse(409, 'msg.refused');
     checkPurse(buyer, priceRedDiamond);
     buyer.record.red_diamond -= priceRedDiamond;
-    return { success: true, message: '', data: openBox(buyer, boxKey) };
+    const skin = openBox(buyer, boxKey);
+    log(world, buyer.record, 'shop_buy', { items: [{ k: 'skin', t: skin.skinType, e: skin.evolved }], price: priceRedDiamond });
+    return { success: true, message: '', data: skin };
   }));
 }

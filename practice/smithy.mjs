@@ -1,6 +1,7 @@
 // The smith: a rune gives its lines to a blank, and gets more of them for green diamonds.
 import { EVOLVE_RATES, addMade, findSpare, isEquipment, newItem, takeFromBag } from './items.mjs';
 import { drawLine } from './lines.mjs';
+import { log, named } from './logs.mjs';
 import { roll } from './luck.mjs';
 import { workshop } from './workshop.mjs';
 
@@ -31,7 +32,9 @@ function craft(player, { playerItemId, itemType, outfitId, baseEquipmentId }) {
       takeFromBag(player, rune);
       takeFromBag(player, blank);
       const { stats } = newItem(player.username, itemType, fields);
-      return { item: addMade(player, itemType, { ...fields, stats: [...stats, ...lines], canCraftEquipment: false }) };
+      const item = addMade(player, itemType, { ...fields, stats: [...stats, ...lines], canCraftEquipment: false });
+      log(player.world, player.record, 'craft', { items: [named(item)] });
+      return { item };
     },
   };
 }

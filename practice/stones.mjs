@@ -3,6 +3,7 @@
 import { oneOf } from './chance.mjs';
 import { addToBag, countSpare, isEquipment, isSpare, takeSpare } from './items.mjs';
 import { MYSTIC, RARITIES, tierOf, valueOfTier } from './lines.mjs';
+import { log, named } from './logs.mjs';
 import { roll } from './luck.mjs';
 import { isRecyclable } from './wardrobe.mjs';
 import { workshop } from './workshop.mjs';
@@ -18,6 +19,7 @@ const LINES_AT_MOST = 5;
 const PERCENT_PER_LINE = 20;
 
 const refuse = (refusal) => ({ refusal });
+const stone = (tier, count = 1) => ({ t: 'stone', e: tier, q: count });  // as a line of the log names it
 
 // Whether or not a stone comes of it, the thing is gone.
 function recycle(player, list, thing, tiers, removed) {
@@ -28,6 +30,9 @@ function recycle(player, list, thing, tiers, removed) {
       list.splice(list.indexOf(thing), 1);
       const rollSuccess = roll(player, best.length * PERCENT_PER_LINE);
       const tier = rollSuccess && oneOf(best);
+      log(player.world, player.record, thing.mount ? 'stone_decompose_mount' : 'stone_decompose_outfit', {
+        success: rollSuccess, used: [named(thing)], items: rollSuccess ? [stone(tier)] : [], gold: PRICE,
+      });
       return {
         ...removed, rollSuccess, stacks: rollSuccess ? addToBag(player, 'stone', 1, tier) : [], gained: rollSuccess ? [{ tier, count: 1 }] : [],
       };
@@ -45,6 +50,7 @@ function merge(player, { tier }) {
       const spent = takeSpare(player, 'stone', MERGED, tier);
       const rollSuccess = roll(player, percent);
       const won = rollSuccess ? addToBag(player, 'stone', 1, tier + 1) : [];
+      log(player.world, player.record, 'stone_combine', { success: rollSuccess, used: [stone(tier, MERGED)], items: [stone(tier + 1)], gold: price });
       return { tier, rollSuccess, lostCount: rollSuccess ? 0 : MERGED, stacks: [...spent, ...won], gained: won.map(() => ({ tier: tier + 1, count: 1 })) };
     },
   };
@@ -57,6 +63,7 @@ function slice(player, { tier }) {
     price: PRICE,
     carryOut() {
       const spent = takeSpare(player, 'stone', 1, tier);
+      log(player.world, player.record, 'stone_split', { used: [stone(tier)], items: [stone(tier - 1, SLICES)], gold: PRICE });
       return { tier, rollSuccess: true, stacks: [...spent, ...addToBag(player, 'stone', SLICES, tier - 1)], gained: [{ tier: tier - 1, count: SLICES }] };
     },
   };
@@ -88,7 +95,9 @@ function enhance(player, { itemId, statKey, index, tier }) {
   return {
     price: PRICE,
     carryOut() {
+      const from = line.value;
       line.value = valueOfTier(statKey, lineTier + 1);
+      log(player.world, player.record, 'stone_enhance', { items: [named(item)], stat: statKey, from, to: line.value, used: [stone(lineTier + 1)], gold: PRICE });
       return {
         rollSuccess: true, stacks: takeSpare(player, 'stone', 1, lineTier + 1), enhancedItemId: itemId, statKey, statIndex: index, newValue: line.value,
         lineTier: lineTier + 1,
@@ -106,6 +115,7 @@ function cloneSeed(player, { seed, stoneTier }) {
       const spent = takeSpare(player, 'stone', 1, stoneTier);
       const rollSuccess = roll(player, CLONE_PERCENT[stoneTier]);
       const won = rollSuccess ? addToBag(player, 'seed', 1, seed) : [];
+      log(player.world, player.record, 'seed_clone', { success: rollSuccess, items: [{ t: 'seed', e: seed }], used: [stone(stoneTier)], gold: PRICE });
       return { rollSuccess, stacks: [...spent, ...won], gained: won.map(() => ({ tier: seed, count: 1 })) };
     },
   };

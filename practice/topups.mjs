@@ -2,6 +2,7 @@
 // real one. It hands a payment over until that is confirmed, and the shop credits each payment once.
 import crypto from 'node:crypto';
 import { refuse, routesBelow, withAccount } from './accounts.mjs';
+import { log } from './logs.mjs';
 
 // Prices are in Vietnamese dong. The last one is no longer in the store.
 const PACKAGES = [
@@ -24,7 +25,10 @@ export function creditTopUp({ world, username, record }, { iapPackageId, receipt
   const { productId, amount, bonus = 0 } = PACKAGES.find(({ id }) => id === iapPackageId) ?? refuse(404, 'msg.refused');
   const payment = productId && (paymentsOf(world).find((one) => one.receipt === receipt && one.productId === productId) ?? refuse(400, 'msg.refused'));
   const alreadyProcessed = Boolean(payment?.creditedTo);
-  if (!alreadyProcessed) record.red_diamond += amount + bonus;
+  if (!alreadyProcessed) {
+    record.red_diamond += amount + bonus;
+    log(world, record, 'topup', { rd: amount + bonus });
+  }
   if (payment) payment.creditedTo ??= username;
   return { success: true, redDiamondAdded: amount + bonus, alreadyProcessed, newRedDiamondBalance: record.red_diamond };
 }

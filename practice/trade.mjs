@@ -1,5 +1,6 @@
 // Selling things to the game.
 import { takeFromBag } from './items.mjs';
+import { log, named } from './logs.mjs';
 import { sellPrice } from './prices.mjs';
 
 const refuseSale = (player, { itemId, isMount }, message = 'refused') => player.send('sell_item_result', {
@@ -18,7 +19,7 @@ export const answers = {
     if (isMount) list.splice(list.indexOf(thing), 1);
     else takeFromBag(player, thing, count);
     player.record[price.currency] += price.amount * count;
-    world.store.changed();
+    log(world, player.record, 'sell', { items: [named(thing, count)], received: [{ k: 'currency', t: price.currency, q: price.amount * count }] });
     player.send('sell_item_result', {
       success: true, itemId, isMount: Boolean(isMount), priceAdded: price.amount * count, currencyType: price.currency,
       newTotal: player.record[price.currency], message: '',

@@ -37,6 +37,7 @@
 #include "shop/ShopController.h"
 #include "shop/SkinBoxResultPopup.h"
 #include "shop/WardrobePanel.h"
+#include "social/ContentLogsView.h"
 #include "social/RemotePlayerModerationView.h"
 #include "social/ReportFrame.h"
 #include "ui/PanelDirectory.h"
@@ -85,5 +86,6 @@ void AddPanels() {
     PanelDirectory::Add<WardrobePanel>("wardrobe");
     PanelDirectory::Add<SkinBoxResultPopup>("wonSkin");
 
+    InfoPanel::AddTab<ContentLogsView>("character.logs");
     RemoteInfoPanel::AddRow<RemotePlayerModerationView>();
 }

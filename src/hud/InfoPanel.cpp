@@ -43,6 +43,7 @@ void InfoPanel::OnBuild() {
     std::vector<Element*> pages{_equipment->node.element, &stats};
     for (const MoreTab& tab : *_moreTabs) {
         pages.push_back(&box.Column());
+        pages.back()->Hide();  // it works from its first showing on
         tab.fill(static_cast<Box&>(*pages.back()));
     }
     for (size_t i = 0; i < pages.size(); ++i) {

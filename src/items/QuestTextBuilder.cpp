@@ -13,13 +13,13 @@
 static constexpr const char* GluedBlank = "\u00a0";  // no line ends there
 
 // Names come from the server, and new kinds of things may come without a picture.
-static std::string Icon(const std::string& name) {
+std::string QuestTextBuilder::Icon(const std::string& name) {
     const bool isThere = Assets::IsPlainName(name) && Sprites::FindIfAny("Icons/Inline/" + name);
     return isThere ? "<sprite name=\"" + name + "\">" : "";
 }
 
 static std::string Token(const std::string& text, const std::string& iconName) {
-    const std::string icon = Icon(iconName);
+    const std::string icon = QuestTextBuilder::Icon(iconName);
     return icon.empty() ? text : text + GluedBlank + icon;
 }
 
@@ -60,7 +60,7 @@ static std::string LineTokens(const std::vector<std::string>& lines) {
 }
 
 std::string QuestTextBuilder::CurrencyAmountToken(const std::string& currency, int64_t amount) {
-    const std::string icon = Icon(currency);
+    const std::string icon = QuestTextBuilder::Icon(currency);
     return Grouped(double(amount)) + GluedBlank +
            (icon.empty() ? Named("currency." + currency + ".name", currency) : icon);
 }

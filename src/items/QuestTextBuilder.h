@@ -11,4 +11,7 @@ public:
     // "50 ◆": the currency's icon, or its name where it has none.
     static std::string CurrencyAmountToken(const std::string& currency, int64_t amount);
     static std::string QuestPointToken();
+
+    // An icon for a text with markup; nothing where there is no such picture.
+    static std::string Icon(const std::string& name);
 };
