@@ -22,6 +22,7 @@ test('a board ranks everybody, also who is away; who has no clan has no rank amo
 
 test('the schedule tells of the golden hour and the invasion that are on; the next invasion has fresh bosses', async () => {
   const pia = await enter('pia');
+  pia.forget();  // a golden hour may be on by the clock
   await control('golden', { seconds: 200 });
   const { endAt } = await pia.hear('golden_hour_state', ({ active }) => active);
   pia.send('event_schedule_request', {});

@@ -33,5 +33,6 @@ export const controls = {
   // {seconds}: a golden hour, now.
   golden(world, { seconds = 60 }) {
     world.tests.goldenUntil = Date.now() + seconds * 1000;
+    for (const map of world.maps.values()) delete map.isGolden; // told again, also while one is on by the clock
   },
 };
