@@ -122,6 +122,7 @@ test('soup strengthens for a while and is told again; a blow interrupts drinking
 
   const slow = await give('pia', { type: 'potion', stats: [{ key: 'HealHp', value: 3000 }] });
   const { ids: [slime] } = await control('spawn', { username: 'pia', monster: 'slime' });
+  await control('player', { username: 'pia', x: 43, y: -8 }); // beside it, wherever it came up
   pia.forget();
   pia.send('monster_combat_trigger', { instanceId: slime });
   pia.send('potion_use', { itemId: slow });
