@@ -216,7 +216,7 @@ function answer(player, result, ok) {
 
 const refuseWith = (result) => (player) => {
   answer(player, result, false);
-  player.send('notify', { type: 'user', key: 'msg.refused', args: [] });
+  player.notify('msg.refused');
 };
 
 export const refusals = {

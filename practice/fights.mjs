@@ -21,7 +21,7 @@ function statsOf({ ext_effect, evo_effect }) {
 }
 
 // A fighter as clients know it.
-export function describeFighter({ id, tenant, server, owner, mount }) {
+function describeFighter({ id, tenant, server, owner, mount }) {
   const stats = statsOf(mount);
   const [evolution] = mount.evo_effect;
   return {

@@ -2,16 +2,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { BAG_PLACES } from './items.mjs';
-import { control, enter } from './testServer.mjs';
-
-// What the bag holds now.
-async function itemsOf(client) {
-  client.forget();
-  client.send('request_player_items');
-  return (await client.hear('load_player_items')).items;
-}
-
-const give = async (username, fields) => (await control('give', { username, ...fields })).id;
+import { control, enter, give, itemsOf } from './testServer.mjs';
 
 test('a newcomer finds a better sword and a horse, and both make stronger', async () => {
   const nora = await enter('nora');

@@ -2,7 +2,7 @@
 import { addMade, countSpare, findSpare, takeFromBag, takeSpare } from './items.mjs';
 import { drawLine } from './lines.mjs';
 import { log, named } from './logs.mjs';
-import { workshop } from './workshop.mjs';
+import { refuse, workshop } from './workshop.mjs';
 
 const COOKING_PRICE = 1000;
 const BREWING_PRICE = 3000;
@@ -14,8 +14,6 @@ const FOOD_STATS = [
   'Health', 'Damage', 'Speed', 'AttackSpeed', 'Armor', 'Accuracy', 'LifeSteal', 'Counter', 'Critical', 'IronUp', 'MatUp', 'WoodUp',
 ];
 const TIERS_PER_SOUP = 8;  // the foods' tiers together, for each tier of the soup
-
-const refuse = (refusal) => ({ refusal });
 
 // Equal foods bring one line, and one row can give all three.
 function cook(player, request) {

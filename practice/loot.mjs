@@ -19,7 +19,7 @@ export function rollLoot(table) {
   }));
 }
 
-const tellFull = (player) => player.send('notify', { type: 'user', key: 'msg.bag_full', args: [] });
+const tellFull = (player) => player.notify('msg.bag_full');
 
 // Gives rewards to a player and tells the client what came in. What the bag has no place for falls to the ground.
 export function giveLoot(player, rewards) {

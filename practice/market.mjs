@@ -68,7 +68,7 @@ function paySeller(world, { seller, type, price, thingId }, thing) {
   if (!player) return;
   send(player);
   player.sendProfile();
-  player.send('notify', { type: 'user', key: 'msg.market.sold', args: [price] });
+  player.notify('msg.market.sold', price);
 }
 
 // To a player, or to somebody whose purse nobody counts.
@@ -96,7 +96,7 @@ const refuseWithdrawal = refuseWith('market_delist_result');
 // The client says nothing of a purchase that failed, so a notice does.
 function refusePurchase(player, request, key = 'msg.refused') {
   player.send('market_buy_result', { success: false, message: key });
-  player.send('notify', { type: 'user', key, args: [] });
+  player.notify(key);
 }
 
 export const answers = {

@@ -1,13 +1,7 @@
 // Players and others sell to each other.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { control, enter } from './testServer.mjs';
-
-async function ask(client, type, request, answer) {
-  client.forget();
-  client.send(type, request);
-  return client.hear(answer);
-}
+import { ask, control, enter } from './testServer.mjs';
 
 const browse = (client, offset = 0) => ask(client, 'market_browse', { type: '', limit: 20, offset }, 'market_browse_result');
 const buy = (client, listingId) => ask(client, 'market_buy', { listingId }, 'market_buy_result');

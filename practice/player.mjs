@@ -72,6 +72,11 @@ export class Player {
     this.world.store.changed();
   }
 
+  // A notice in the client's own words.
+  notify(key, ...args) {
+    this.send('notify', { type: 'user', key, args });
+  }
+
   // To another place at once.
   moveTo(x, y) {
     Object.assign(this, this.map.clamp({ x, y }));
@@ -101,7 +106,7 @@ export class Player {
       this.refreshStats();
       this.health = this.stats.maxHealth;
       this.tellStats();
-      this.send('notify', { type: 'user', key: 'msg.level_up', args: [record.level] });
+      this.notify('msg.level_up', record.level);
     }
     if (record.level >= GROWN_UP_LEVEL) this.dropStarterShield();
   }

@@ -105,8 +105,8 @@ export function felled(player) {
 }
 
 // The answer to every request is the board. Where it does not change, a notice says why.
-function refuse(player, key = 'msg.refused', args = []) {
-  player.send('notify', { type: 'user', key, args });
+function refuse(player, key = 'msg.refused') {
+  player.notify(key);
   sendQuests(player);
 }
 

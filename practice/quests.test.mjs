@@ -1,15 +1,7 @@
 // The day's quests, and what villagers trade.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { control, enter } from './testServer.mjs';
-
-const give = async (username, fields) => (await control('give', { username, ...fields })).id;
-
-async function ask(client, type, request, answer) {
-  client.forget();
-  client.send(type, request);
-  return client.hear(answer);
-}
+import { ask, control, enter, give, sleep } from './testServer.mjs';
 
 test('wood is delivered, gold paid in, a quest exchanged; then the reward, and the next day', async () => {
   const dina = await enter('dina');
@@ -55,7 +47,7 @@ test('a slain monster counts for its quest', async () => {
   while (!dina.heard.some(({ type, payload }) => type === 'monster_died' && payload.instanceId === prey)) {
     await control('player', { username: 'dina', x, y, health: 100 });
     dina.send('monster_damage', { instanceId: prey });
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    await sleep(0.1);
   }
   await dina.hear('quest_state', (state) => state.quests.find(({ kind }) => kind === 'kill_monster').progress === 1);
   dina.leave();

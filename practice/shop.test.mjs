@@ -2,20 +2,15 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { request } from './testClient.mjs';
-import { base, control, enter } from './testServer.mjs';
+import { ask, base, control, enter, itemsOf } from './testServer.mjs';
 
 const order = (client, path, body) => request(base, 'POST', path, { token: client.token, body: { playerId: 'db-iris', ...body } });
 const buy = (client, shopItemId) => order(client, '/api/shop/purchase/red-diamond', { shopItemId });
 const openBox = (client, boxKey, priceRedDiamond) => order(client, '/skin/open-box', { boxKey, priceRedDiamond });
 
-async function ask(client, type, answer) {
-  client.forget();
-  client.send(type, {});
-  return client.hear(answer);
-}
-const mealsOf = async (client) => (await ask(client, 'request_player_items', 'load_player_items')).items
+const mealsOf = async (client) => (await itemsOf(client))
   .filter(({ itemType, evolved }) => itemType === 'food' && evolved === 4).reduce((sum, { quantity }) => sum + quantity, 0);
-const skinsOf = async (client) => (await ask(client, 'load_player_skins', 'player_skins')).skins;
+const skinsOf = async (client) => (await ask(client, 'load_player_skins', {}, 'player_skins')).skins;
 
 test('things, boxes and the free snack', async () => {
   const iris = await enter('iris');

@@ -3,15 +3,14 @@ import { EVOLVE_RATES, addMade, findSpare, isEquipment, newItem, takeFromBag } f
 import { drawLine } from './lines.mjs';
 import { log, named } from './logs.mjs';
 import { roll } from './luck.mjs';
-import { workshop } from './workshop.mjs';
+import { refuse, workshop } from './workshop.mjs';
 
 const CRAFTING_PRICE = 3000;
 const FIRST_REFINING_PRICE = 2;  // and one more for each that was before
 const REFINE_COUNT = 'Count_Refine';
 const FAILED = 1, SUCCESS = 2;
 
-const refuse = (refusal) => ({ refusal });
-const isVisible = ({ key }) => key !== REFINE_COUNT;
+export const isVisible = ({ key }) => key !== REFINE_COUNT;
 
 // Under an outfit a piece may come out as that outfit has it.
 function evolvedFields({ id, slots }, itemType) {

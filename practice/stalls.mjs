@@ -20,7 +20,7 @@ const NEW_THINGS = {
   item: () => newItem('', 'stone', { evolved: wholeBetween(2, 4) }),
   mount() {
     const { type, tier } = oneOf([...data.mounts.values()]);
-    const mount = newMount('', type, { evolved: tier, gender: wholeBetween(0, 1) });
+    const mount = newMount('', type, { evolved: tier });
     mount.ext_effect.push(...MOUNT_LINES.slice(wholeBetween(0, MOUNT_LINES.length)).map(drawLine));
     return mount;
   },

@@ -6,7 +6,7 @@ import { MYSTIC, RARITIES, tierOf, valueOfTier } from './lines.mjs';
 import { log, named } from './logs.mjs';
 import { roll } from './luck.mjs';
 import { isRecyclable } from './wardrobe.mjs';
-import { workshop } from './workshop.mjs';
+import { refuse, workshop } from './workshop.mjs';
 
 const PRICE = 3000;
 const MERGED = 5;
@@ -18,7 +18,6 @@ const CLONE_PERCENT = [60, 70, 80, 90, 100];  // by the stone's tier
 const LINES_AT_MOST = 5;
 const PERCENT_PER_LINE = 20;
 
-const refuse = (refusal) => ({ refusal });
 const stone = (tier, count = 1) => ({ t: 'stone', e: tier, q: count });  // as a line of the log names it
 
 // Whether or not a stone comes of it, the thing is gone.

@@ -42,6 +42,9 @@ export async function control(name, body) {
   return answer.body;
 }
 
+// Things for a player, with any fields of the protocol. Returns the first one's id.
+export const give = async (username, fields) => (await control('give', { username, ...fields })).id;
+
 // A player who has been told everything.
 export async function enter(username, mapId) {
   const client = await TestClient.login(base, username);
@@ -49,5 +52,15 @@ export async function enter(username, mapId) {
   await client.hear('load_complete');
   return client;
 }
+
+// Asks, and returns what is answered.
+export async function ask(client, type, request, answer = `${type}_result`) {
+  client.forget();
+  client.send(type, request);
+  return client.hear(answer);
+}
+
+// What the bag holds now.
+export const itemsOf = async (client) => (await ask(client, 'request_player_items', {}, 'load_player_items')).items;
 
 export const sleep = (seconds) => new Promise((resolve) => setTimeout(resolve, seconds * 1000));

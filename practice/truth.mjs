@@ -3,6 +3,7 @@
 // Figures are shown a little behind, so a place may be off by a few steps: what matters is that nobody is missing,
 // left over, or somewhere else altogether.
 import { distance } from './combat.mjs';
+import { isVisible } from './smithy.mjs';
 
 const STEPS = 4;  // units between a figure and where it is shown
 const NEAR = 15;  // farther away the server leaves monsters' places to the imagination
@@ -25,8 +26,6 @@ function placeOf({ isEquipped, isSelected, mount, itemType }) {
   if (isSelected) return 'quickBar';
   return mount || itemType === 'egg' ? 'mountPage' : 'itemPage';
 }
-
-const isVisible = ({ key }) => key !== 'Count_Refine';
 
 function compareItem(id, shown, { itemType, quantity, stats }, faults) {
   const lines = stats.filter(isVisible).map(({ key, value }) => `${key} ${Math.round(value)}`).join(', ');

@@ -64,7 +64,7 @@ export const replay = [{ progress: 0.45, step: 'skins', tell: tellSkinsFirst }, 
 // Clients say nothing of most refusals, so a notice does.
 const refuseWith = (type) => (player, request, message = 'msg.refused') => {
   player.send(type, { success: false, message });
-  player.send('notify', { type: 'user', key: message, args: [] });
+  player.notify(message);
 };
 const refuseActivation = refuseWith('active_outfit_result');
 const refuseSkinSale = refuseWith('sell_skin_result');

@@ -1,13 +1,7 @@
 // Skins become an outfit, which is shown, and what is left over is sold.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { control, enter } from './testServer.mjs';
-
-async function ask(client, type, request, answer = `${type}_result`) {
-  client.forget();
-  client.send(type, request);
-  return client.hear(answer);
-}
+import { ask, control, enter } from './testServer.mjs';
 
 test('five skins make an outfit that can be the avatar', async () => {
   const iris = await enter('iris');

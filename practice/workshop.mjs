@@ -1,6 +1,9 @@
 // What all workshops do alike: they look whether it can be done, take their price, and do it.
 import { BAG_PLACES } from './items.mjs';
 
+// What an order says that can't be carried out.
+export const refuse = (refusal) => ({ refusal });
+
 // The answers and refusals for a table of request types. A row's `order(player, request)` says why not as { refusal }, or
 // what it costs and how it goes as { price, carryOut }. `tell(player, outcome)` answers; an outcome with a `refusal` is none.
 export function workshop(rows) {

@@ -1,20 +1,7 @@
 // What workshops make of finds.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { control, enter, sleep } from './testServer.mjs';
-
-const give = async (username, fields) => (await control('give', { username, ...fields })).id;
-
-// Asks, and returns what is answered.
-async function ask(client, type, request, answer = `${type}_result`) {
-  client.forget();
-  client.send(type, request);
-  return client.hear(answer);
-}
-
-async function itemsOf(client) {
-  return (await ask(client, 'request_player_items', {}, 'load_player_items')).items;
-}
+import { ask, control, enter, give, itemsOf, sleep } from './testServer.mjs';
 
 async function rich(username) {
   const client = await enter(username);

@@ -5,9 +5,7 @@
 #include "engine/Log.h"
 #include "hud/UIManager.h"
 #include "items/EquipmentManager.h"
-#include "items/PotionItem.h"
 #include "protocol/NetworkEvents.h"
-#include "session/NetworkSender.h"
 #include "ui/L10n.h"
 
 void SubInventoryUI::OnCreate() {
@@ -60,14 +58,7 @@ void SubInventoryUI::HandleDoubleClick(const BagEntry& entry) {
     if (const auto hud = UIManager::Instance) hud->CloseAllPanelActive();
     _selected = {};
     _isStale = true;
-    if (ReturnToPage(entry)) return;
-    const auto equipment = EquipmentManager::Instance;
-    if (entry.IsItemOf("soup"))
-        NetworkSender::SendEatSoup(entry.Id());
-    else if (entry.Item() && PotionItem::IsPotion(*entry.Item()))
-        NetworkSender::SendPotionUse(entry.Id());
-    else if (equipment)
-        equipment->SendDataEquipment(entry);
+    if (!ReturnToPage(entry)) EquipmentManager::Use(entry);
 }
 
 bool SubInventoryUI::ReturnToPage(const BagEntry& entry) {

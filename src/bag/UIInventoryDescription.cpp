@@ -7,7 +7,6 @@
 #include "items/EquipmentManager.h"
 #include "items/PotionItem.h"
 #include "protocol/NetworkEvents.h"
-#include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/PanelDirectory.h"
 
@@ -84,12 +83,6 @@ void UIInventoryDescription::ShowActions() {
 }
 
 void UIInventoryDescription::Use() {
-    const auto equipment = EquipmentManager::Instance;
-    if (_entry.IsItemOf(ItemTypes::SOUP))
-        NetworkSender::SendEatSoup(_entry.Id());
-    else if (_entry.Item() && PotionItem::IsPotion(*_entry.Item()))
-        NetworkSender::SendPotionUse(_entry.Id());
-    else if (equipment)
-        _entry.IsEquipped() ? equipment->UnEquipItem(_entry) : equipment->SendDataEquipment(_entry);
+    EquipmentManager::Use(_entry);
     Close();
 }

@@ -1,7 +1,5 @@
 #include "crafting/StoneEnhanceView.h"
 
-#include <algorithm>
-
 #include "bag/UIInventoryItem.h"
 #include "engine/Numbers.h"
 #include "items/InventoryController.h"

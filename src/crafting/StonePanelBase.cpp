@@ -12,7 +12,7 @@ void StonePanelBase::OnEnable() {
     Listen(NetworkEvents::OnStoneResult, &StonePanelBase::HandleStoneResult);
 }
 
-int StonePanelBase::CostGold() const { return StoneItem::OperationCostGold; }
+int StonePanelBase::Cost() const { return StoneItem::OperationCostGold; }
 
 std::string StonePanelBase::RateText() const {
     const float rate = RatePercent();

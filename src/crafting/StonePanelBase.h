@@ -13,11 +13,10 @@ protected:
     using WorkshopPanelBase::WorkshopPanelBase;
 
     virtual float RatePercent() const { return -1; }  // below 0: none is shown
-    virtual int CostGold() const;
     virtual void HandleSuccess(const StoneOpResultMessage& result) = 0;
     virtual void HandleFailure(const StoneOpResultMessage&) { ClearSelection(); }
 
-    int Cost() const override { return CostGold(); }
+    int Cost() const override;
     std::string RateText() const override;
     void ShowStones(const char* title, const std::vector<StoneGain>& stones);
 

@@ -24,7 +24,7 @@ float StoneTierPanelBase::RatePercent() const {
     return _isMerge ? StoneItem::MergeRate(_tier) : 100;
 }
 
-int StoneTierPanelBase::CostGold() const {
+int StoneTierPanelBase::Cost() const {
     return _isMerge ? StoneItem::MergeCostGold(_tier) : StoneItem::OperationCostGold;
 }
 
@@ -35,8 +35,8 @@ void StoneTierPanelBase::OpenPicker() {
     RefreshAll();
     const auto bag = InventoryController::Instance;
     if (!bag) return;
-    const FilterPtr filter =
-        _isMerge ? Filter<StoneTierFilter>(0, StoneItem::MaxTier - 1, InputCount()) : Filter<StoneTierFilter>(1, 4, 1);
+    const FilterPtr filter = _isMerge ? Filter<StoneTierFilter>(0, StoneItem::MaxTier - 1, InputCount())
+                                      : Filter<StoneTierFilter>(1, StoneItem::MaxTier, 1);
     bag->ShowInventoryUIOnly({.filter = filter, .onItemSelected = [this](const BagEntry& stone) {
                                   if (stone.Item()) SelectTier(stone.Item()->evolved);
                               }});
@@ -61,7 +61,6 @@ void StoneTierPanelBase::ClearSelection() {
 // ---- the request
 
 void StoneTierPanelBase::OnActionClicked() {
-    if (OwnedOfTier(_tier) < InputCount()) return Notify(L10n::Format("msg.stone.not_enough", InputCount()));
     SendRequest([this] { _isMerge ? NetworkSender::SendStoneCombine(_tier) : NetworkSender::SendStoneSplit(_tier); });
 }
 

@@ -10,7 +10,7 @@ protected:
     void BuildInputs(Box& page) override;
     bool HasSelection() const override { return _tier >= 0 && OwnedOfTier(_tier) >= InputCount(); }
     float RatePercent() const override;
-    int CostGold() const override;
+    int Cost() const override;
     void OnActionClicked() override;
     void ClearSelection() override;
     void HandleSuccess(const StoneOpResultMessage& result) override;

@@ -10,11 +10,10 @@
 namespace {
 
 constexpr int FRAMES = 24;  // of a third of a turn: then the ring looks as at first
-constexpr float Turn = 2 * float(M_PI);
 
-using Colours = VfxPalette::Colours;
-
-Vec2 Towards(float angle) { return {std::cos(angle), std::sin(angle) * VfxPixels::RY}; }
+using VfxPalette::Colours;
+using VfxPixels::Towards;
+using VfxPixels::Turn;
 
 // Three bright arcs with fading tails.
 void PaintArcs(VfxCanvas& canvas, Vec2 centre, float radius, const Colours& P, float turned, size_t bright, size_t dark,

@@ -46,8 +46,7 @@ void VfxCanvas::Shadow(float x, float y, float way, const Shade& shade, int rank
 void VfxCanvas::EllipseRing(Vec2 centre, float radius, Colour colour, int thickness, int rank, float density) {
     const int steps = std::max(48, Rounded(12 * radius));
     for (int i = 0; i < steps; ++i) {
-        const float angle = 2 * float(M_PI) * float(i) / float(steps);
-        const Vec2 way{std::cos(angle), std::sin(angle) * VfxPixels::RY};
+        const Vec2 way = VfxPixels::Towards(VfxPixels::Turn * float(i) / float(steps));
         for (int j = 0; j < thickness; ++j) {
             const Vec2 at = centre + way * (radius - float(j));
             PlotD(at.x, at.y, colour, rank, density);

@@ -9,7 +9,7 @@ static void PaintMote(VfxCanvas& canvas, int mote, float passed, Vec2 ground, fl
     const float brightness = std::sin(float(M_PI) * life);
     if (brightness < Faintest) return;
 
-    const float angle = 2 * float(M_PI) * chance(1), away = radius * std::sqrt(chance(2));
+    const float angle = VfxPixels::Turn * chance(1), away = radius * std::sqrt(chance(2));
     const float x = ground.x + away * std::cos(angle) + (chance(5) - 0.5f) * Drift * life;
     const float y = ground.y + away * std::sin(angle) * VfxPixels::RY - (0.55f + 0.75f * chance(4)) * RISE * life;
     const auto grey = uint8_t(Rounded(brightness * 145 + 110));

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float Turn = 2 * float(M_PI);
+using VfxPixels::Turn;
 
 std::string PathOf(int set, const std::string& clip) { return "anim" + std::to_string(set) + "_" + clip; }
 

@@ -39,7 +39,7 @@ void ExtendViewController::OnCreate() {
         auto& button = row.Button({}, {.frame = "ui/hud", .padding = Sides(12, 6), .height = Height});
         auto& column = button.Column({.gap = 0, .align = Align::Centre, .width = Fit});
         auto& icon = column.Image("", {.height = 36});
-        return Row{button, icon, column.Text({.lines = 1, .width = Fit}), {}};
+        return Row{button, icon, column.Text({.lines = 1, .width = Fit})};
     });
 }
 
@@ -79,7 +79,7 @@ void ExtendViewController::Refresh() {
     std::ranges::sort(now, {}, [&](const Lasting& row) { return std::ranges::find(_order, row.key); });
     _rows.Show(now, [](Row& row, const Lasting& lasting) {
         row.icon->Set(lasting.icon);
-        if (std::exchange(row.shown, lasting.text) != lasting.text) row.text->Set(Literal(lasting.text));
+        row.text->Set(Literal(lasting.text));
         row.button->onClick = lasting.onClick;
         row.button->node.name = "effect_" + lasting.key;
     });

@@ -27,7 +27,6 @@ private:
         Ref<Button> button;
         Ref<Image> icon;
         Ref<Text> text;
-        std::string shown;
     };
 
     void HandleStatusEffect(const StatusEffectStateMessage& state);

@@ -10,7 +10,8 @@ std::string CellFrame(const BagEntry& entry) {
     StatRarity best = StatRarity::Common;
     for (const Stat& line : entry.Item() ? entry.Item()->stats : entry.Mount()->ext_effect)
         best = std::max(best, StatRarityResolver::GetRarity(line.key, line.value));
-    if (entry.Item() && StoneItem::IsStone(*entry.Item())) best = StatRarity(std::clamp(entry.Item()->evolved, 0, 4));
+    if (entry.Item() && StoneItem::IsStone(*entry.Item()))
+        best = StatRarity(StoneItem::ClampTier(entry.Item()->evolved));
     constexpr const char* frames[] = {"ui/cell/common", "ui/cell/rare", "ui/cell/epic", "ui/cell/legend",
                                       "ui/cell/mystic"};
     return frames[size_t(best)];

@@ -6,6 +6,8 @@
 #include "protocol/Cosmetics.h"
 #include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
+#include "session/NetworkSender.h"
+#include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 
 std::string EquipmentManager::SlotFor(const BagEntry& entry) {
@@ -72,6 +74,16 @@ void EquipmentManager::UnEquipItem(const BagEntry& entry) {
     worn.Item() ? worn.Item()->Select() : worn.Mount()->Select();
     worn.Item() ? worn.Item()->UnUse() : worn.Mount()->UnUse();
     bag->Changed();
+}
+
+void EquipmentManager::Use(const BagEntry& entry) {
+    const auto equipment = Instance;
+    if (entry.IsItemOf(ItemTypes::SOUP))
+        NetworkSender::SendEatSoup(entry.Id());
+    else if (entry.IsItemOf(ItemTypes::POTION))
+        NetworkSender::SendPotionUse(entry.Id());
+    else if (equipment)
+        entry.IsEquipped() ? equipment->UnEquipItem(entry) : equipment->SendDataEquipment(entry);
 }
 
 void EquipmentManager::Select(const BagEntry& entry) {

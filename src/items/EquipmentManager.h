@@ -19,6 +19,7 @@ public:
 
     void SendDataEquipment(const BagEntry& entry);
     void UnEquipItem(const BagEntry& entry);
+    static void Use(const BagEntry& entry);  // eats or drinks it, else puts it on or takes it off
 
     // Onto the quick bar and back into the bag.
     void Select(const BagEntry& entry);

@@ -140,8 +140,13 @@ static void TakeOver(PlayerMount& known, PlayerMount row) {
     known = std::move(row);
 }
 
-static PlayerItem* RecordIn(const BagEntry& entry, const PlayerItem&) { return entry.Item(); }
-static PlayerMount* RecordIn(const BagEntry& entry, const PlayerMount&) { return entry.Mount(); }
+template <class Record>
+static Record* RecordIn(const BagEntry& entry) {
+    if constexpr (std::is_same_v<Record, PlayerItem>)
+        return entry.Item();
+    else
+        return entry.Mount();
+}
 
 // Known things keep their record and their place, what isn't in the list is gone.
 template <class Record>
@@ -149,7 +154,7 @@ void InventoryController::Reconcile(const std::vector<Record>& rows) {
     std::unordered_map<std::string, BagEntry> known;
     for (auto& place : _places)
         for (const BagEntry& entry : place)
-            if (RecordIn(entry, Record())) known.emplace(entry.Id(), entry);
+            if (RecordIn<Record>(entry)) known.emplace(entry.Id(), entry);
 
     std::unordered_set<std::string> sent;
     for (const Record& row : rows) {
@@ -157,14 +162,14 @@ void InventoryController::Reconcile(const std::vector<Record>& rows) {
         if constexpr (std::is_same_v<Record, PlayerItem>) RememberTexts(row);
         sent.insert(row.id);
         if (BagEntry& entry = known[row.id]) {
-            TakeOver(*RecordIn(entry, row), row);
+            TakeOver(*RecordIn<Record>(entry), row);
         } else {
             entry = BagEntry(row);
             Add(entry);
         }
     }
     for (auto& place : _places)
-        std::erase_if(place, [&](auto& entry) { return RecordIn(entry, Record()) && !sent.contains(entry.Id()); });
+        std::erase_if(place, [&](auto& entry) { return RecordIn<Record>(entry) && !sent.contains(entry.Id()); });
     Changed();
 }
 

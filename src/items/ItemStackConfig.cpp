@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/Utf8.h"
 #include "protocol/Items.h"
 #include "ui/ItemTypes.h"
 
@@ -36,8 +37,5 @@ int ItemStackConfig::QuantityForSlot(int totalQty, int maxStack, int slotIndex) 
 }
 
 ItemStackConfig::Key ItemStackConfig::KeyOf(const PlayerItem& item) {
-    std::string type = item.itemType;
-    for (char& c : type)
-        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    return {std::move(type), ItemTypes::IsStackByEvolved(item.itemType) ? item.evolved : 0};
+    return {Utf8::LowerCase(item.itemType), ItemTypes::IsStackByEvolved(item.itemType) ? item.evolved : 0};
 }

@@ -1,6 +1,5 @@
 #include "session/StateMessages.h"
 
-#include "engine/Numbers.h"
 #include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"

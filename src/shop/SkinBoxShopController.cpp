@@ -15,7 +15,8 @@
 void SkinBoxShopController::OnCreate() {
     auto& page = static_cast<Box&>(*node.element);
     _stateText = page.Text({.align = Align::Centre, .lines = 1, .width = Fill, .name = "boxesState"});
-    _boxes.In(page.List({.height = Fill, .name = "boxes"}), BuildBox);
+    _boxes.In(page.List({.height = Fill, .name = "boxes"}),
+              [](Box& list) { return ShopRow::In(list, {.cell = 208, .picture = 192, .button = 240}); });
 }
 
 void SkinBoxShopController::OnEnable() {
@@ -27,32 +28,15 @@ void SkinBoxShopController::OnEnable() {
 
 // ---- what is on sale
 
-SkinBoxShopController::SkinBoxItemUI SkinBoxShopController::BuildBox(Box& list) {
-    auto& row = list.Row({.frame = "ui/page", .padding = All(20), .gap = 20, .name = "box"});
-    auto& cell = row.Layers({.frame = "ui/cell/common", .padding = Insets{}, .width = 208, .height = 208});
-    auto& icon = cell.Add<Image>({.at = At::Centre, .width = 192, .height = 192}, nullptr, ImageOptions{.fits = true});
-    auto& words = row.Column({.gap = 12, .width = Fill});
-    auto& name = words.Heading({}, {.minSize = TextSize::Normal, .lines = 1, .width = Fill});
-    auto& description = words.Text({.colour = Palette::Quiet, .lines = 3});
-    auto& buy = row.Button({}, {.frame = "ui/button/green", .width = 240, .height = 112});
-    auto& price = buy.Text({.colour = Palette::OnDark,
-                            .bold = true,
-                            .markup = true,
-                            .at = At::Centre,
-                            .width = Fit,
-                            .margin = {.bottom = 12}});
-    return {icon, name, description, buy, price};
-}
-
 static std::string NameOf(const SkinBoxData& box) {
     return L10n::GetOrFallback("shop." + box.boxKey + ".name", box.name);
 }
 
-void SkinBoxShopController::Init(SkinBoxItemUI& row, const SkinBoxData& box) {
-    row.iconImage->Set(IconLoader::LoadSkinBoxIcon(box.boxKey));
-    row.nameText->Set(Literal(NameOf(box)));
-    row.descriptionText->Set(Literal(L10n::GetOrFallback("shop." + box.boxKey + ".desc", box.description)));
-    row.priceText->Set(Filled("<sprite name=\"red_diamond\"> {0}", box.priceRedDiamond));
+void SkinBoxShopController::Init(ShopRow& row, const SkinBoxData& box) {
+    row.icon->Set(IconLoader::LoadSkinBoxIcon(box.boxKey));
+    row.title->Set(Literal(NameOf(box)));
+    row.about->Set(Literal(L10n::GetOrFallback("shop." + box.boxKey + ".desc", box.description)));
+    row.price->Set(Filled("<sprite name=\"red_diamond\"> {0}", box.priceRedDiamond));
     row.buyButton->node.name = "open_" + box.boxKey;
     row.buyButton->onClick = [this, box] { OnBuyClicked(box); };
 }
@@ -69,7 +53,7 @@ Task<> SkinBoxShopController::FetchBoxes() {
     }
     auto& boxes = answer.record->data;
     std::erase_if(boxes, [](const SkinBoxData& box) { return !box.isActive; });
-    _boxes.Show(boxes, [this](SkinBoxItemUI& row, const SkinBoxData& box) { Init(row, box); });
+    _boxes.Show(boxes, [this](ShopRow& row, const SkinBoxData& box) { Init(row, box); });
     _stateText->Set(boxes.empty() ? "market.empty" : "ui.shop.boxes.hint");
 }
 

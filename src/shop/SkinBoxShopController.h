@@ -1,7 +1,7 @@
 #pragma once
 // The shop's page of boxes. Each holds one skin, and nobody knows which.
 
-#include "engine/Widgets.h"
+#include "shop/ShopRow.h"
 #include "shop/SkinBoxApiClient.h"
 
 class UIPanelBase;
@@ -14,21 +14,13 @@ public:
     void OnEnable() override;  // whenever the page is chosen
 
 private:
-    struct SkinBoxItemUI {
-        Ref<Image> iconImage;
-        Ref<Text> nameText, descriptionText;
-        Ref<Button> buyButton;
-        Ref<Text> priceText;
-    };
-
-    static SkinBoxItemUI BuildBox(Box& list);
-    void Init(SkinBoxItemUI& row, const SkinBoxData& box);
+    void Init(ShopRow& row, const SkinBoxData& box);
     Task<> FetchBoxes();
     void OnBuyClicked(const SkinBoxData& box);
     Task<> OpenSkinBox(SkinBoxData box);
 
     const Ref<UIPanelBase> _shop;
     Ref<Text> _stateText;
-    Rows<SkinBoxItemUI> _boxes;
+    Rows<ShopRow> _boxes;
     Busy _fetching;
 };

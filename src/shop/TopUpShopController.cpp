@@ -12,7 +12,8 @@ void TopUpShopController::OnCreate() {
     _iap = node.Add<IapManager>();
     auto& page = static_cast<Box&>(*node.element);
     _stateText = page.Text({.align = Align::Centre, .lines = 2, .width = Fill, .name = "topUpState"});
-    _packages.In(page.List({.height = Fill, .name = "packages"}), BuildPackage);
+    _packages.In(page.List({.height = Fill, .name = "packages"}),
+                 [](Box& list) { return ShopRow::In(list, {.cell = 160, .picture = 96, .button = 300}); });
 }
 
 void TopUpShopController::OnEnable() {
@@ -20,33 +21,14 @@ void TopUpShopController::OnEnable() {
     Run(FetchPackages());
 }
 
-TopUpShopController::PackageUI TopUpShopController::BuildPackage(Box& list) {
-    auto& row = list.Row({.frame = "ui/page", .padding = All(20), .gap = 20, .name = "package"});
-    auto& cell = row.Layers({.frame = "ui/cell/common", .padding = Insets{}, .width = 160, .height = 160});
-    auto& icon = cell.Add<Image>({.at = At::Centre, .width = 96, .height = 96}, nullptr, ImageOptions{.fits = true});
-    auto& words = row.Column({.gap = 12, .width = Fill});
-    auto& amount = words.Heading({}, {.minSize = TextSize::Normal, .lines = 1, .width = Fill});
-    auto& name = words.Text({.colour = Palette::Quiet, .lines = 2});
-    auto& buy = row.Button({}, {.frame = "ui/button/green", .width = 300, .height = 112});
-    auto& price = buy.Text({.colour = Palette::OnDark,
-                            .minSize = TextSize::Small,
-                            .bold = true,
-                            .align = Align::Centre,
-                            .lines = 1,
-                            .at = At::Centre,
-                            .width = 268,
-                            .margin = {.bottom = 12}});
-    return {icon, name, amount, buy, price};
-}
-
-void TopUpShopController::Init(PackageUI& row, const IapPackageServer& package) {
+void TopUpShopController::Init(ShopRow& row, const IapPackageServer& package) {
     const std::string name = L10n::GetOrFallback(ShopApiClient::TextKeyOf(package.name) + ".name", package.name);
     const int amount = package.redDiamondAmount, bonus = package.bonusAmount;
     row.icon->Set(package.productId.empty() ? IconLoader::LoadCurrencyIcon("red_diamond")
                                             : IconLoader::LoadSkinBoxIcon(package.productId));
-    row.nameText->Set(Literal(name));
-    row.rdAmountText->Set(Literal(bonus > 0 ? Filled("{0} +{1}", amount, bonus) : std::to_string(amount)));
-    row.priceText->Set(Literal(PriceOf(package)));
+    row.about->Set(Literal(name));
+    row.title->Set(Literal(bonus > 0 ? Filled("{0} +{1}", amount, bonus) : std::to_string(amount)));
+    row.price->Set(Literal(PriceOf(package)));
     row.buyButton->node.name = "pay_" + package.id;
     row.buyButton->onClick = [this, package, name] { _shop->RunBeyondClosing(_iap->PurchasePackage(package, name)); };
 }
@@ -57,7 +39,7 @@ std::string TopUpShopController::PriceOf(const IapPackageServer& package) const 
 
 void TopUpShopController::ShowPackages(std::vector<IapPackageServer> packages) {
     std::erase_if(packages, [this](auto& package) { return !package.isActive || PriceOf(package).empty(); });
-    _packages.Show(packages, [this](PackageUI& row, const IapPackageServer& package) { Init(row, package); });
+    _packages.Show(packages, [this](ShopRow& row, const IapPackageServer& package) { Init(row, package); });
 }
 
 // Those that need no store are there at once, however long it takes to answer.

@@ -2,8 +2,8 @@
 // The shop's page of top-ups: red diamonds for money. Whenever it is opened, what was paid for and never came is
 // fetched.
 
-#include "engine/Widgets.h"
 #include "shop/IapManager.h"
+#include "shop/ShopRow.h"
 
 class UIPanelBase;
 
@@ -15,15 +15,7 @@ public:
     void OnEnable() override;  // whenever the page is chosen
 
 private:
-    struct PackageUI {
-        Ref<Image> icon;
-        Ref<Text> nameText, rdAmountText;
-        Ref<Button> buyButton;
-        Ref<Text> priceText;
-    };
-
-    static PackageUI BuildPackage(Box& list);
-    void Init(PackageUI& row, const IapPackageServer& package);
+    void Init(ShopRow& row, const IapPackageServer& package);
     void ShowPackages(std::vector<IapPackageServer> packages);
     std::string PriceOf(const IapPackageServer& package) const;
     Task<> FetchPackages();
@@ -31,6 +23,6 @@ private:
     const Ref<UIPanelBase> _shop;
     Ref<IapManager> _iap;
     Ref<Text> _stateText;
-    Rows<PackageUI> _packages;
+    Rows<ShopRow> _packages;
     Busy _fetching;
 };

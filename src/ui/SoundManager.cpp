@@ -1,8 +1,7 @@
 #include "ui/SoundManager.h"
 
-#include <random>
-
 #include "engine/Assets.h"
+#include "engine/Chance.h"
 #include "engine/Log.h"
 #include "engine/Loop.h"
 #include "engine/Numbers.h"
@@ -79,8 +78,8 @@ void SoundManager::PlaySound(std::string_view soundName, int quantity, float vol
 }
 
 void SoundManager::PlayRandomSound(const std::vector<std::string>& soundNames, float volumeScale) {
-    static std::minstd_rand chance{std::random_device()()};
-    if (!soundNames.empty()) PlaySound(soundNames[chance() % soundNames.size()], 1, volumeScale);
+    if (soundNames.empty()) return;
+    PlaySound(soundNames[size_t(Chance::Whole(0, int(soundNames.size()) - 1))], 1, volumeScale);
 }
 
 // ---- music
