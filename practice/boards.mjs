@@ -1,19 +1,20 @@
 // Who has earned most war merit, alone and as a clan. A clan has what its members have, and shows the best of them.
+import { clanOf, clanWith } from './clans.mjs';
 import { avatarOf } from './equipment.mjs';
 
 const MOST = 10;
 
-function rankedPlayers({ store, bots }) {
-  const records = [...store.players.values(), ...bots.map(({ player }) => player.record)];
-  return records.sort((one, other) => other.warMerit - one.warMerit).map((record, place) => ({ ...record, rank: place + 1 }));
+function rankedPlayers({ everybody }) {
+  return everybody.sort((one, other) => other.warMerit - one.warMerit).map((record, place) => ({ ...record, rank: place + 1 }));
 }
 
-function rankedClans(players) {
+function rankedClans(world, players) {
   const clans = new Map();
-  for (const player of players.filter(({ clanName }) => clanName)) {
-    const { clanName, warMerit } = player;
+  for (const player of players) {
+    const clanName = clanWith(world, player.username)?.name;
+    if (!clanName) continue;
     const clan = clans.get(clanName) ?? { clanName, clanWarMerit: 0, avatar: avatarOf(player) };
-    clan.clanWarMerit += warMerit;
+    clan.clanWarMerit += player.warMerit;
     clans.set(clanName, clan);
   }
   return [...clans.values()].sort((one, other) => other.clanWarMerit - one.clanWarMerit).map((clan, place) => ({ ...clan, rank: place + 1 }));
@@ -23,8 +24,8 @@ export const answers = {
   get_leaderboard(world, player, { type }) {
     const players = rankedPlayers(world);
     if (type === 'clan') {
-      const clans = rankedClans(players);
-      const own = clans.find(({ clanName }) => clanName === player.record.clanName);
+      const clans = rankedClans(world, players);
+      const own = clans.find(({ clanName }) => clanName === clanOf(player)?.name);
       return player.send('leaderboard_result', {
         type, players: [], clans: clans.slice(0, MOST), myRank: own?.rank ?? 0, myMerit: own?.clanWarMerit ?? 0, myClanAvatar: own?.avatar ?? null,
       });

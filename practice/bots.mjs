@@ -4,6 +4,7 @@
 // change, so that what others see of it is what they would see of a person.
 import { hear } from './answers.mjs';
 import { between, oneOf } from './chance.mjs';
+import { clanNamed, clanOf, join } from './clans.mjs';
 import { distance, swingSeconds } from './combat.mjs';
 import { fineryOf } from './finery.mjs';
 import { newItem, newMount } from './items.mjs';
@@ -17,6 +18,8 @@ const CALM_MS = 20_000;
 const WORTH_HUNTING = 10;  // experience; the easy ones are left to newcomers
 const LEFT_LYING = 40;     // seconds that loot has left: until then it is somebody else's
 const TIRED = 0.5;         // of its health: it goes and rests in the village
+const ASKS_WITHIN = 2.5;   // units; who comes so near without a clan is invited
+const ASKS_AGAIN_MS = 300_000;
 
 // The names hold a dot, which no account name may, so that nobody can register as one of them.
 const CAST = [
@@ -27,6 +30,11 @@ const CAST = [
   { name: 'Huyen', map: 'map_meadow', x: 15, y: -3, tier: 4, mount: 'tiger', finery: 1, clan: 'Sao Mai' },
   { name: 'Ren', map: 'map_highland', x: 2, y: -54, tier: 3, mount: 'wolf', finery: 2, clan: 'Highlanders' },
   { name: 'Sana', map: 'map_highland', x: -6, y: -51, tier: 5, mount: 'tiger', finery: 1, clan: 'Sao Mai' },
+  // Three without a clan: one gladly joins, one declines, one has just left another. And one who seeks people for his own.
+  { name: 'Nils', map: 'map_meadow', x: -2, y: -6, tier: 1, mount: null, finery: 0 },
+  { name: 'Thuy', map: 'map_meadow', x: 3, y: -6, tier: 2, mount: null, finery: 0, declines: true },
+  { name: 'Pavel', map: 'map_meadow', x: 7, y: -1, tier: 0, mount: null, finery: 0, hasJustLeft: true },
+  { name: 'Yen', map: 'map_meadow', x: 8.2, y: 3, tier: 3, mount: null, finery: 3, clan: 'Oak', rank: 'deputy', recruits: true },
 ];
 
 const LINES = [
@@ -44,11 +52,12 @@ class Bot {
   latency = 60;   // milliseconds on the way to the server
   jitter = 30;
   #lineFreeAt = 0;
+  #asked = new Map();  // whom it has invited → when it may again
 
-  constructor(world, { name, map, x, y, tier, mount, finery, clan }) {
+  constructor(world, { name, map, x, y, tier, mount, finery, clan, rank, declines, hasJustLeft, recruits }) {
     const username = `bot.${name.toLowerCase()}`;
     const record = {
-      ...newRecord(username, world.maps.get(map)), ...fineryOf(finery), displayName: name, clanName: clan, warMerit: 240 * (tier + 1) ** 2, mapId: map, x, y, level: 2 + tier * 2,
+      ...newRecord(username, world.maps.get(map)), ...fineryOf(finery), displayName: name, warMerit: 240 * (tier + 1) ** 2, mapId: map, x, y, level: 2 + tier * 2,
     };
     record.items = ['helmet', 'armor', 'cloak', 'weapon', 'boots'].flatMap((type) => [
       newItem(username, type, { evolved: tier, isEquipped: true }), newItem(username, type, { evolved: (tier + 2) % 6 }),
@@ -59,6 +68,10 @@ class Bot {
     this.player = new Player(world, record);
     this.player.isBot = true;
     this.player.wasHitBy = (attacker) => this.#answer(attacker);
+    this.player.wasInvited = (clanId) => this.#thinkAndSay('clanInviteRespond', { clanId, accepted: !declines });
+    this.recruits = recruits;
+    if (clan && !clanOf(this.player)) join(world, clanNamed(world, clan), username, rank);
+    if (hasJustLeft) record.clanLockedUntil = null;
     [this.x, this.y] = [x, y];
   }
 
@@ -70,8 +83,12 @@ class Bot {
   }
 
   // Takes as long as somebody who types.
+  #thinkAndSay(type, message) {
+    setTimeout(() => this.say(type, message), between(800, 1800));
+  }
+
   chatBack() {
-    setTimeout(() => this.say('sendChat', { message: oneOf(REPLIES) }), between(800, 1800));
+    this.#thinkAndSay('sendChat', { message: oneOf(REPLIES) });
   }
 
   step(seconds, now) {
@@ -89,6 +106,7 @@ class Bot {
       this.diedAt = null;
       [this.x, this.y] = [player.x, player.y];
     }
+    if (this.recruits) this.#recruit(now);
     this.deed ??= this.#decide(now);
     const { target, kind, until } = this.deed;
     if (now > until || this.#isGone(this.deed) || this.#spares(target)) return this.#finish();
@@ -113,8 +131,18 @@ class Bot {
     this.deed = { kind: 'meet', spot, until: Date.now() + 60_000 };
   }
 
+  #recruit(now) {
+    const { map } = this.player;
+    const stranger = this.world.on(map).find((other) => (
+      other.client && distance(other, this) < ASKS_WITHIN && !(this.#asked.get(other.username) > now) && !clanOf(other)));
+    if (!stranger) return;
+    this.#asked.set(stranger.username, now + ASKS_AGAIN_MS);
+    this.say('clanInviteRequest', { targetUsername: stranger.username });
+  }
+
   #decide(now) {
     const { player } = this;
+    if (this.recruits) return { kind: 'meet', spot: this.home, until: now + 60_000 };
     const { map } = player;
     if (player.health < player.stats.maxHealth * TIRED) return { kind: 'recover', spot: map.arrival(), until: now + 60_000 };
     const around = (list) => list.filter((one) => distance(one, this.home) < HOME_RADIUS && !map.safezoneAt(one.x, one.y));
@@ -127,7 +155,7 @@ class Bot {
       chop: () => around([...map.tiles.values()].map(({ object }) => object).filter(({ health }) => health > 0)),
       hunt: () => around([...map.monsters.values()].filter(({ isBoss, row }) => !isBoss && row.experience >= WORTH_HUNTING)),
       gather: () => around([...map.loot.values()].filter(({ until }) => until - now < LEFT_LYING * 1000).map(({ loot }) => loot)),
-      spar: () => around(this.world.on(map).filter((other) => other.isBot && other.record.clanName !== player.record.clanName && !other.isDead && !this.#spares(other))),
+      spar: () => around(this.world.on(map).filter((other) => other.isBot && clanOf(other) !== clanOf(player) && !other.isDead && !this.#spares(other))),
     }[kind]?.() ?? [];
     if (candidates.length > 0) return { kind, target: oneOf(candidates), until: now + (kind === 'spar' ? 8000 : 20_000) };
     if (kind === 'rest') return { kind, until: now + between(1500, 5000) };

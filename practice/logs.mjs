@@ -1,10 +1,12 @@
-// What each player has done and what befell him, newest first. Clans have done nothing yet.
+// What each player has done and what befell him, newest first, and the same of each clan.
 import crypto from 'node:crypto';
+import { clanOf, tellClan } from './clans.mjs';
 import { samplesOfLines } from './samples/logs.mjs';
 
 const LINES_AT_MOST = 50;
 
 export const newRecord = () => ({ log: [] });
+export const newClan = () => ({ log: [] });
 
 // Things as lines name them: a row of the bag, of which so many count, a mount or an outfit.
 export function named(thing, quantity = 1) {
@@ -13,16 +15,29 @@ export function named(thing, quantity = 1) {
   return { t: thing.itemType, e: thing.evolved, q: quantity };
 }
 
-// Writes a line, also for somebody who isn't here. What it tells depends on its kind, see samples/logs.mjs.
-export function log({ store, players }, record, type, args = {}) {
+function write(store, record, type, args) {
   const entry = { id: crypto.randomUUID(), type, at: Date.now(), args };
   record.log = [entry, ...record.log ?? []].slice(0, LINES_AT_MOST);
   store.changed();
+  return entry;
+}
+
+// Writes a line, also for somebody who isn't here. What it tells depends on its kind, see samples/logs.mjs.
+export function log({ store, players }, record, type, args = {}) {
+  const entry = write(store, record, type, args);
   players.get(record.username)?.send('log_new', { scope: 'player', entry });
 }
 
+export function logOfClan(world, clan, type, args = {}) {
+  const entry = write(world.store, clan, type, args);
+  tellClan(world, clan, 'log_new', { scope: 'clan', entry });
+}
+
 export const answers = {
-  logs_request: (world, player, { scope }) => player.send('logs_list', { scope, entries: scope === 'player' ? player.record.log : [] }),
+  logs_request(world, player, { scope }) {
+    const entries = scope === 'player' ? player.record.log : clanOf(player)?.log ?? [];
+    player.send('logs_list', { scope, entries });
+  },
 };
 
 export const controls = {

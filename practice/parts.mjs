@@ -6,7 +6,7 @@ export * as babies from './babies.mjs';
 export * as boards from './boards.mjs';
 export * as breeding from './breeding.mjs';
 export * as casts from './casts.mjs';
-export * as clan from './clan.mjs';
+export * as clans from './clans.mjs';
 export * as combat from './combat.mjs';
 export * as days from './days.mjs';
 export * as deals from './deals.mjs';

@@ -12,6 +12,9 @@ const STAT_FIELDS = {
   LifeSteal: 'lifeSteal', Counter: 'counter', Critical: 'critical', IronUp: 'iron_up', MatUp: 'mat_up', WoodUp: 'wood_up',
 };
 
+// By which clans and pets name their people.
+export const dbIdOf = (username) => `db-${username}`;
+
 export function newRecord(username, map) {
   return {
     username, displayName: username, renameCount: 0,
@@ -161,7 +164,7 @@ export class Player {
     this.send('info', {
       serverTime: Date.now(),
       profile: this.#profile(),
-      playerDbId: `db-${this.username}`,
+      playerDbId: dbIdOf(this.username),
       map: {
         id: map.id, name: map.row.title, mode: map.mode, season: map.row.season, width: map.size, height: map.size, ...map.rules,
       },

@@ -5,7 +5,7 @@
 // --port      where HTTP and the room answer (2567; 0 takes a free port)
 // --host      the address to listen on (127.0.0.1; 0.0.0.0 lets others on the network play along)
 // --data      the folder that keeps accounts and players (.data)
-// --bots      how many other players the server plays (7, which is all there are)
+// --bots      how many other players the server plays (11, which is all there are)
 // --controls  switches on the test controls, see controls.mjs; the server then answers this machine only
 import { parseArgs } from 'node:util';
 import { fileURLToPath } from 'node:url';
@@ -36,7 +36,7 @@ const { values: options } = parseArgs({
     port: { type: 'string', default: '2567' },
     host: { type: 'string', default: THIS_MACHINE },
     data: { type: 'string', default: fileURLToPath(new URL('../.data', import.meta.url)) },
-    bots: { type: 'string', default: '7' },
+    bots: { type: 'string', default: '11' },
     controls: { type: 'boolean', default: false },
   },
 });

@@ -1,6 +1,7 @@
 // The world: its maps, everyone on them, and the clock that moves it all.
 import { ask } from './answers.mjs';
 import { addBots } from './bots.mjs';
+import { reopenClans } from './clans.mjs';
 import * as data from './data.mjs';
 import { GameMap } from './map.mjs';
 import { flushMoves } from './movement.mjs';
@@ -19,6 +20,7 @@ export class World {
 
   constructor(store, botCount) {
     this.store = store;
+    reopenClans(this);
     for (const row of data.maps.values()) {
       const map = new GameMap(row);
       this.maps.set(row.id, map);
@@ -42,10 +44,14 @@ export class World {
     return record;
   }
 
+  // What is remembered of all players, also of those who are away.
+  get everybody() {
+    return [...this.store.players.values(), ...this.bots.map(({ player }) => player.record)];
+  }
+
   nameIsTaken(displayName, exceptFor) {
     const wanted = displayName.toLowerCase();
-    const records = [...this.store.players.values(), ...this.bots.map(({ player }) => player.record)];
-    return records.some((record) => record.username !== exceptFor
+    return this.everybody.some((record) => record.username !== exceptFor
       && (record.displayName.toLowerCase() === wanted || record.username.toLowerCase() === wanted));
   }
 
@@ -57,6 +63,7 @@ export class World {
   removeForGood(username) {
     this.players.get(username)?.client?.leave(4000);
     this.store.players.delete(username);
+    ask('removed', this, username);
   }
 
   enter(player) {
@@ -70,6 +77,7 @@ export class World {
     this.players.delete(player.username);
     if (!player.isTravelling) Object.assign(player.record, { x: player.x, y: player.y });
     this.tell(player.map, 'onRemovePlayer', player.username);
+    ask('left', player);
     this.store.changed();
   }
 
