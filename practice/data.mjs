@@ -16,6 +16,8 @@ export const tiles = rows('tiles', 'key');
 export const decorations = rows('decorations', 'id');
 export const items = rows('items', 'type');
 export const mounts = rows('mounts', (row) => `${row.type}/${row.tier}`);
+export const clanBuildings = rows('clanBuildings', 'type');
+export const clanPets = rows('clanPets', 'type');
 export const trades = rows('trades', 'tradeId');
 export const prices = read('prices');
 

@@ -160,8 +160,9 @@ void Player::Walk(float seconds) {
     node.SetPosition(MoveTowards(position, target, step));
     _moveSampleTimeMs = Clock::RealMs();
 
-    if (IsAttackingPlayer()) return;
-    if (IsAttackingTile()) {
+    // Blows at what is rooted end when the player walks away; units are struck on the way.
+    if (IsAttackingTarget() && !(_target && _target->IsRooted())) return;
+    if (_atkCycleActive) {
         if (_movingSeconds < MOVE_TIME_TO_TRIGGER_ANIMATION) return;
         if (!_moveStopAttackSent) NetworkSender::SendStopAttackBroadcast();
         _moveStopAttackSent = true;

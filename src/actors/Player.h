@@ -24,7 +24,7 @@ public:
     void SetJoystick(Joystick& joystick);
     Vec2 JoystickDirection() const;  // of the joystick or the keyboard, at most 1 long
     void ResetJoystickInput();
-    void LetGoOfJoystick();  // stands still, even if the thumb moves on
+    void LetGoOfJoystick();                                     // stands still, even if the thumb moves on
     bool IsAutoMoving() const { return _autoMove.IsActive(); }  // the server walks it, for the auto-farm
 
     // ---- health
@@ -80,19 +80,20 @@ private:
     void SelectTile(FarmTile* tile);
     void LeaveTile(const FarmTile& tile);
     void StartAttackTile(FarmTile& tile);
-    void StartAttackPlayer(PlayerBase& unit);
+    void StartAttackTarget(Strikeable& target);
     void Swing(double start);
     void TickAttackCycle();
     bool IsTargetLost(float seconds);
     bool Strike();
-    bool MayStrike(PlayerBase& unit, float reach) const;
+    bool IsInReach(const Strikeable& target, float reach) const;
+    bool MayStrike(Strikeable& target, float reach) const;
     bool MaySwingAgain() const;
-    void AttackPlayer(PlayerBase& unit, bool isPartialContact);
+    void AttackTarget(Strikeable& target, bool isPartialContact);
     bool FarmTileStillValid() const;
     void ForgetTarget();
     void EndAttack();
     bool IsAttackingTile() const { return _atkCycleActive && !_currentFarmTileId.empty(); }
-    bool IsAttackingPlayer() const { return _atkCycleActive && _currentFarmTileId.empty(); }
+    bool IsAttackingTarget() const { return _atkCycleActive && _currentFarmTileId.empty(); }
 
     // ---- health, death, stun
     void OnCombatResultReceived(const CombatResultMessage& result);
@@ -127,7 +128,7 @@ private:
     Ref<FarmTile> _autoProbedTile;  // found by the auto-farm beside the figure, which does not touch it
     Ref<FarmTile> _currentFarmTile;
     std::string _currentFarmTileId;  // tiles are used again for other objects
-    Ref<PlayerBase> _targetPlayer;
+    Ref<Strikeable> _target;
     bool _atkCycleActive = false;
     double _atkCycleStart = 0;     // game time, as all below
     bool _atkHitFired = false;     // in this swing

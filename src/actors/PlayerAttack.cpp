@@ -18,13 +18,13 @@ constexpr float CONTACT_HIT_RATIO = 0.45f;  // of a swing: who leaves after that
 constexpr float StalledSeconds = 2;         // the program slept so long that the target may be anywhere
 
 // Null for what cannot be struck at all.
-PlayerBase* UnitOf(const Collider& collider) {
+Strikeable* TargetOf(const Collider& collider) {
     const Node& node = collider.node;
-    const bool isUnit =
-        node.tag == Constant::TAG_MONSTER ||
+    const bool isTarget =
+        node.tag == Constant::TAG_MONSTER || node.tag == Constant::TAG_BUILDING ||
         (node.tag == Constant::TAG_PLAYER && node.layer != Layer::ObstacleCheck && node.layer != Layer::Npc);
-    PlayerBase* unit = isUnit ? node.GetAbove<PlayerBase>() : nullptr;
-    return unit && !unit->IsInvulnerable() ? unit : nullptr;
+    Strikeable* target = isTarget ? node.GetAbove<Strikeable>() : nullptr;
+    return target && !target->IsInvulnerable() ? target : nullptr;
 }
 
 FarmTile* TileOf(const Collider& collider) {
@@ -58,29 +58,30 @@ void Player::LeaveTile(const FarmTile& tile) {
     if (IsAttackingTile() && _currentFarmTile == &tile) EndAttack();
 }
 
-// ---- units that it touches
+// ---- units and buildings that it touches
 
 void Player::OnHitboxEnter(Collider& other) {
-    PlayerBase* unit = UnitOf(other);
-    if (unit && !unit->IsDead() && !unit->CannotAttackPvP()) unit->NotifyPlayerInRange(*this);
+    Strikeable* target = TargetOf(other);
+    if (target && !target->IsDead() && !target->CannotAttackPvP()) target->NotifyPlayerInRange(*this);
 }
 
 // A unit takes the place of a tile at once, never that of another unit. A great one is touched from so far away that a
 // swing would break off at once.
 void Player::OnHitboxStay(Collider& other) {
-    PlayerBase* unit = _isStunned || IsAttackingPlayer() ? nullptr : UnitOf(other);
-    if (unit && MayStrike(*unit, ATTACK_CONTINUE_RANGE)) StartAttackPlayer(*unit);
+    Strikeable* target = _isStunned || IsAttackingTarget() ? nullptr : TargetOf(other);
+    if (!target || (target->IsRooted() && !IsStandingStill())) return;
+    if (MayStrike(*target, ATTACK_CONTINUE_RANGE)) StartAttackTarget(*target);
 }
 
 void Player::OnHitboxExit(Collider* other) {
-    PlayerBase* unit = other ? UnitOf(*other) : nullptr;
-    if (!unit) return;
-    unit->NotifyPlayerExitRange();
-    if (!IsAttackingPlayer() || _targetPlayer != unit || _atkHitFired) return;
+    Strikeable* target = other ? TargetOf(*other) : nullptr;
+    if (!target) return;
+    target->NotifyPlayerExitRange();
+    if (!IsAttackingTarget() || _target != target || _atkHitFired || target->IsRooted()) return;
 
     const bool wasLongEnough = Clock::Time() - _contactStartTime >= CONTACT_HIT_RATIO * _resetAttack;
     const float reach = IsMounted() ? MountedReach : ATTACK_MAX_HIT_RANGE;
-    if (wasLongEnough && MayStrike(*unit, reach)) AttackPlayer(*unit, true);
+    if (wasLongEnough && MayStrike(*target, reach)) AttackTarget(*target, true);
     EndAttack();
 }
 
@@ -93,10 +94,10 @@ void Player::StartAttackTile(FarmTile& tile) {
     Swing(Clock::Time());
 }
 
-void Player::StartAttackPlayer(PlayerBase& unit) {
+void Player::StartAttackTarget(Strikeable& target) {
     SelectTile(nullptr);
     ForgetTarget();
-    _targetPlayer = unit;
+    _target = target;
     _contactStartTime = Clock::Time();
     Swing(Clock::Time());
 }
@@ -106,7 +107,7 @@ void Player::Swing(double start) {
     _atkCycleStart = start;
     _atkHitFired = false;
     _outOfRangeTime = 0;
-    const Node& target = _targetPlayer ? _targetPlayer->node : _currentFarmTile->node;
+    const Node& target = _target ? _target->node : _currentFarmTile->node;
     if (IsStandingStill()) Face(target.Position().x - node.Position().x);
     SetAnimation(PlayerAnimation::Attack, _attackSpeed);
     NetworkSender::SendAttackBroadcast(_resetAttack);
@@ -131,8 +132,8 @@ void Player::TickAttackCycle() {
 // Who falls before the blow has landed is not worth the rest of the swing.
 bool Player::IsTargetLost(float seconds) {
     if (IsAttackingTile()) return false;
-    if (!_targetPlayer || (_targetPlayer->IsDead() && !_atkHitFired)) return true;
-    const bool isAway = Distance(node.Position(), _targetPlayer->node.Position()) > ATTACK_CONTINUE_RANGE;
+    if (!_target || (_target->IsDead() && !_atkHitFired)) return true;
+    const bool isAway = !IsInReach(*_target, ATTACK_CONTINUE_RANGE);
     _outOfRangeTime = isAway ? _outOfRangeTime + seconds : 0;
     return _outOfRangeTime > OUT_OF_RANGE_TOLERANCE;
 }
@@ -146,29 +147,33 @@ bool Player::Strike() {
         NetworkSender::SendAttackTileRequest(_currentFarmTileId);
         return true;
     }
-    if (!MayStrike(*_targetPlayer, ATTACK_MAX_HIT_RANGE)) return false;
-    AttackPlayer(*_targetPlayer, false);
+    if (!MayStrike(*_target, ATTACK_MAX_HIT_RANGE)) return false;
+    AttackTarget(*_target, false);
     return true;
 }
 
-bool Player::MayStrike(PlayerBase& unit, float reach) const {
-    return unit.IsWorking() && !unit.IsDead() && !unit.CannotAttackPvP() &&
-           Distance(node.Position(), unit.node.Position()) <= reach;
+bool Player::IsInReach(const Strikeable& target, float reach) const {
+    return target.IsRooted() || Distance(node.Position(), target.node.Position()) <= reach;
+}
+
+bool Player::MayStrike(Strikeable& target, float reach) const {
+    return target.IsWorking() && !target.IsDead() && !target.CannotAttackPvP() && IsInReach(target, reach);
 }
 
 bool Player::MaySwingAgain() const {
     if (IsAttackingTile()) return IsStandingStill() && FarmTileStillValid();
-    return _targetPlayer && !_targetPlayer->IsDead() &&
-           Distance(node.Position(), _targetPlayer->node.Position()) <= ATTACK_CONTINUE_RANGE;
+    if (!_target || _target->IsDead()) return false;
+    return _target->IsRooted() ? IsStandingStill() && !_target->CannotAttackPvP()
+                               : IsInReach(*_target, ATTACK_CONTINUE_RANGE);
 }
 
 // The blow is seen and heard at once; what it does, the server says.
-void Player::AttackPlayer(PlayerBase& unit, bool isPartialContact) {
+void Player::AttackTarget(Strikeable& target, bool isPartialContact) {
     static const std::vector<std::string> blows = {"combat1", "combat2", "combat3", "combat4"};
     SoundManager::PlayRandomSound(blows, SoundManager::LoudSfxScale);
-    unit.ShowHit();
-    VfxAnimHit(unit.node);
-    unit.RequestTakeDamage(isPartialContact);
+    target.ShowHit();
+    VfxAnimHit(target.node);
+    target.RequestTakeDamage(isPartialContact);
 }
 
 bool Player::FarmTileStillValid() const {
@@ -179,7 +184,7 @@ bool Player::FarmTileStillValid() const {
 // ---- its end
 
 void Player::ForgetTarget() {
-    _targetPlayer = nullptr;
+    _target = nullptr;
     _currentFarmTile = nullptr;
     _currentFarmTileId.clear();
 }

@@ -15,6 +15,7 @@
 #include "actors/Constant.h"
 #include "actors/MountRegistry.h"
 #include "actors/Overhead.h"
+#include "actors/Strikeable.h"
 #include "engine/Animator.h"
 #include "engine/Contacts.h"
 #include "protocol/Players.h"
@@ -45,7 +46,7 @@ struct EquippedItemData {
     int evolved = 0;
 };
 
-class PlayerBase : public Component {
+class PlayerBase : public Strikeable {
 public:
     explicit PlayerBase(UnitTemplate from) : _template(std::move(from)) {}
 
@@ -54,8 +55,7 @@ public:
     // The server's record, null while there is none. Here it is the unit's own; a player's may be kept by the session.
     virtual PlayerObject* PlayerData() { return _record ? &*_record : nullptr; }
 
-    virtual bool IsInvulnerable() const { return false; }
-    bool IsDead() const { return _isDead; }
+    bool IsDead() const override { return _isDead; }
 
     // ---- how it moves
 
@@ -70,7 +70,7 @@ public:
 
     Figure& UnitRoot() const { return *_unitRoot; }  // its own figure, on foot or in the saddle
     void SetOpacity(float opacity);                  // of the figure and its mount
-    void ShowHit();                                  // a short flash and a spark: a blow has landed on it
+    void ShowHit() override;                         // a short flash and a spark
     void ShowHealed();                               // lights rise round it
 
     // ---- what it wears
@@ -114,14 +114,6 @@ public:
     virtual void OnHealthDepleted();
     virtual void UpdateHealth(float health);
     virtual void UpdateAttackSpeed(float attackSpeed);
-
-    // ---- struck by the local player, who needs to know no more of a unit than this
-
-    virtual bool CannotAttackPvP() { return false; }  // protected now, as clans, zones and shields have it
-    virtual void NotifyPlayerInRange(PlayerBase& /*player*/) {}
-    virtual void NotifyPlayerExitRange() {}
-    // A blow has landed: asks the server what comes of it. Partial: the unit slipped away during the swing.
-    virtual void RequestTakeDamage(bool /*isPartialContact*/) {}
 
     // What touches its hitbox, if it has one; see PlayerHitboxDetector.
     virtual void OnHitboxEnter(Collider&) {}

@@ -1,9 +1,7 @@
 #include "monsters/MonsterController.h"
 
 #include "engine/Chance.h"
-#include "engine/Clock.h"
 #include "engine/Numbers.h"
-#include "engine/Tween.h"
 #include "monsters/BossDangerZone.h"
 #include "monsters/InvasionZone.h"
 #include "protocol/Monsters.h"
@@ -15,11 +13,7 @@
 
 namespace {
 
-constexpr float RECONCILE_SNAP_THRESHOLD = 5;  // units: a way so long is no walk
-constexpr float SmoothingSeconds = 0.05f;
-constexpr float FastestGlide = 12;  // units a second
 constexpr double CorpseSeconds = 3.8;
-constexpr float DEATH_FADE_SEC = 1.2f;
 
 constexpr const char* TYPE_MONSTER = "monster";
 constexpr const char* TYPE_INVASION = "boss_invasion";  // every other type is a boss
@@ -37,8 +31,7 @@ float NumberOr(const Value& settings, std::string_view key, float usual) {
 
 void MonsterController::Initialize(const std::string& instanceId, const MonsterSpawnedBroadcastMessage& spawn) {
     _instanceID = instanceId;
-    _foothold = node.Position();
-    _interp.Reset(_foothold);
+    PutAt(node.Position());
 
     PlayerObject& unit = _record.emplace();
     ApplyMonsterEffect(spawn.effect, _data.monsterID, unit);
@@ -74,33 +67,11 @@ void MonsterController::AddZone(const MonsterSpawnedBroadcastMessage& spawn) {
     }
 }
 
-// ---- how it moves
-
-void MonsterController::Play(PlayerAnimation animation) {
-    SetAnimation(animation, _data.hitbox.GetAnimSpeed(animation, _attackSpeed));
-}
-
-void MonsterController::ReconcilePosition(Vec2 serverPos, std::string_view state, Vec2 dir) {
-    if (_isDead) return;
-    _serverDir = dir;
-    if (Distance(node.Position(), serverPos) > RECONCILE_SNAP_THRESHOLD) {
-        node.SetPosition(serverPos);
-        _interp.Reset(serverPos);
-        _foothold = serverPos;
-    }
-    if (!_isStriking) _foothold = serverPos;
-    _isStriking = state == "attack";
-    _interp.Push(serverPos, std::string(state), dir);
-}
+// ---- how it stands
 
 void MonsterController::OnFrame() {
-    if (_isDead) return;
-    if (_isStriking) {
-        TakeStand();
-    } else {
-        Glide();
-    }
-    StandBehindTarget();
+    Creature::OnFrame();
+    if (!_isDead) StandBehindTarget();
 }
 
 // However many surround the player, he sees himself.
@@ -109,59 +80,6 @@ void MonsterController::StandBehindTarget() {
     const float behind = _currentTarget ? _currentTarget->node.Position().y + StepBack - node.Position().y : 0;
     if (behind > 0 || _isBehindTarget) node.Get<YSorter>()->SetYSortOffset(std::max(behind, 0.0f));
     _isBehindTarget = behind > 0;
-}
-
-// It strikes from one place. Shown a little behind, it may not be there yet, and nobody could strike back.
-void MonsterController::TakeStand() {
-    constexpr float LastSteps = 5;  // units a second
-    node.SetPosition(MoveTowards(node.Position(), _foothold, LastSteps * Clock::Delta()));
-    Face(_serverDir.x);
-    Stand();
-}
-
-// It follows its motion softly: after a blow it stands somewhere else than the server has it, and samples that come
-// unevenly let the motion itself jerk.
-void MonsterController::Glide() {
-    if (!_interp.Tick()) return Stand();
-    const float seconds = Clock::Delta();
-    const Vec2 shown = node.Position();
-    const Vec2 next = Lerp(shown, _interp.Position, 1 - std::exp(-seconds / SmoothingSeconds));
-    node.SetPosition(MoveTowards(shown, next, FastestGlide * seconds));
-
-    if (_interp.State != "move") return Stand();
-    Face(_interp.Dir.x);
-    if (_currentAnimation != PlayerAnimation::Move) Play(PlayerAnimation::Move);
-}
-
-// A blow or a wince that has begun is seen to its end.
-void MonsterController::Stand() {
-    const bool isBusy = _currentAnimation == PlayerAnimation::Attack || _currentAnimation == PlayerAnimation::Damaged;
-    if (_currentAnimation != PlayerAnimation::Idle && !(isBusy && !UnitRoot().IsOver())) Play(PlayerAnimation::Idle);
-}
-
-// ---- how it strikes
-
-void MonsterController::UpdateAttackSpeed(float attackSpeed) {
-    SetAttackCycle(Constant::MonsterAttackCycle(attackSpeed));
-}
-
-void MonsterController::ApplyAttackStart(Vec2 dir, float attackInterval) {
-    if (_isDead) return;
-    _isStriking = true;
-    _serverDir = dir;
-    if (attackInterval > 0) SetAttackCycle(attackInterval);
-    Swing(dir);
-}
-
-void MonsterController::ApplyAttackStop() { _isStriking = false; }
-
-void MonsterController::PlayAttackOnce(Vec2 dir) {
-    if (!_isDead) Swing(dir);
-}
-
-void MonsterController::Swing(Vec2 dir) {
-    Face(dir.x);
-    Play(PlayerAnimation::Attack);
 }
 
 // ---- the local player and it
@@ -182,7 +100,7 @@ void MonsterController::NotifyPlayerExitRange() {
 
 void MonsterController::RequestTakeDamage(bool) {
     if (_isDead) return;
-    if (_currentAnimation == PlayerAnimation::Idle) Play(PlayerAnimation::Damaged);
+    Wince();
     NetworkSender::SendMonsterDamageRequest(_instanceID);
 }
 
@@ -206,11 +124,5 @@ void MonsterController::Die(float zoneLingerSec) {
     if (!UnitRoot().IsUnseen()) SoundManager::PlaySound("MonsterDeath");
     Play(PlayerAnimation::Death);
     PlayEffect(*node.Parent(), "death", UnitRoot().VisibleBounds().Centre());
-    Run(Leave());
-}
-
-Task<> MonsterController::Leave() {
-    co_await Wait(CorpseSeconds);
-    co_await Animate(*this, DEATH_FADE_SEC, [this](float way) { SetOpacity(1 - way); }, {.ease = Ease::Linear});
-    Destroy(node);
+    Run(LeaveCorpse(CorpseSeconds));
 }

@@ -210,28 +210,10 @@ void HandleLogNewRaw(const Fields& in) {
     if (entry) Events::OnLogNew(LogScope(in), *entry);
 }
 
-void HandleClanZoneUpsertRaw(const Fields& in) {
-    const auto zone = in.As<ClanZoneData>();
-    if (!zone.clanId.empty()) Events::OnClanZoneUpsert(zone);
-}
-
 void HandleClanZoneHideObjectsRaw(const Fields& in) {
     std::vector<std::string> ids = in.Texts("ids");
     std::erase(ids, "");
     if (!ids.empty()) Events::OnClanZoneHideObjects(ids);
-}
-
-void HandleClanObjectAddedRaw(const Fields& in) {
-    const std::string clanId = in.Required("clanId");
-    std::optional<ClanObjectData> object;
-    in("object", object);
-    if (object) Events::OnClanObjectAdded(clanId, *object);
-}
-
-void HandleClanObjectUpgradedRaw(const Fields& in) {
-    std::optional<ClanObjectData> object;
-    in("object", object);
-    if (object && !object->id.empty()) Events::OnClanObjectUpgraded(*object);
 }
 
 void HandleClanPetHpBatchRaw(const Fields& in) {
@@ -358,18 +340,9 @@ void RegisterMessages(const MessageTable& on) {
     on.Raise("clan_storage_result", Events::OnClanStorageResult);
 
     // clan territory
-    on.AlwaysRaise("clanzone_list", Events::OnClanZoneList);
-    on.Map("clanzone_upsert", HandleClanZoneUpsertRaw);
-    on.Map("clanzone_removed", [](auto& in) { Events::OnClanZoneRemoved(in.Required("clanId")); });
     on.Map("clanzone_hide_objects", HandleClanZoneHideObjectsRaw);
     on.Raise("clanzone_result", Events::OnClanZoneResult);
     on.Raise("clan_object_damaged", Events::OnClanObjectDamaged);
-    on.Map("clan_object_destroyed", [](auto& in) { Events::OnClanObjectDestroyed(in.Required("id")); });
-    on.Raise("clan_object_collapsed", Events::OnClanObjectCollapsed);
-    on.Raise("clan_object_restored", Events::OnClanObjectRestored);
-    on.Map("clan_object_added", HandleClanObjectAddedRaw);
-    on.Map("clan_object_upgraded", HandleClanObjectUpgradedRaw);
-    on.Map("clan_object_skin", [](auto& in) { Events::OnClanObjectSkin(in.Required("id"), in.Or("skin", "")); });
     on.Map("clan_object_healed", [](auto& in) {
         Events::OnClanObjectHealed(in.Required("id"), in.Or("newHealth", 0.0f), in.Or("heal", 0.0f));
     });
@@ -380,11 +353,6 @@ void RegisterMessages(const MessageTable& on) {
     on.Raise("clan_heal", Events::OnClanHeal);
     on.AlwaysRaise("clan_build_catalog", Events::OnClanBuildCatalog);
     on.Raise("clan_cost_quote", Events::OnClanCostQuote);
-    on.Raise("clan_build_mode", Events::OnClanBuildMode);
-    on.Map("clan_zone_upkeep",
-           [](auto& in) { Events::OnClanZoneUpkeep(in.Or("clanId", ""), in.Or("decayAt", int64_t(0))); });
-    on.Map("clan_zone_shield",
-           [](auto& in) { Events::OnClanZoneShield(in.Or("clanId", ""), in.Or("until", int64_t(0))); });
 
     // pets
     on.Raise("wild_pet_capture", Events::OnWildPetCapture);

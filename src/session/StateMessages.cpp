@@ -5,6 +5,7 @@
 #include "protocol/Workshops.h"
 #include "session/Bootstrap.h"
 #include "session/ClanCache.h"
+#include "session/ClanZones.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
 #include "session/MountArenaState.h"
@@ -114,6 +115,7 @@ void RegisterStateMessages(const MessageTable& on) {
     on.Map("clan_member_action_result", ClanCache::HandleClanMemberActionResultRaw);
     on.Map("clan_kicked", ClanCache::HandleClanKickedRaw);
     on.Map("remote_player_clan_update", ClanCache::HandleRemotePlayerClanUpdateRaw);
+    ClanZones::RegisterMessages(on);
     on.Map("clan_level_state", ClanLevelCache::HandleClanLevelStateRaw);
     on.Map("clan_level_result", HandleClanLevelResultRaw);
     on.Map("clan_upkeep_state", ClanUpkeepCache::HandleClanUpkeepStateRaw);
