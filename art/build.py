@@ -24,9 +24,9 @@ from sheets import write_sheets
 # Each page and the modules that draw for it. What lies under everything has a page of its own, so that drawing the rest
 # never changes the page.
 PAGES = {
-    "world": ["nature", "decorations", "houses", "previews", "figures", "gear", "mounts", "monsters", "nametags",
-              "effects", "foxfire", "gem", "icons", "interface", "crest"],
-    "ground": ["ground", "paths", "borders", "arena"],
+    "world": ["nature", "decorations", "houses", "clanland", "previews", "figures", "gear", "mounts", "monsters", "pets",
+              "nametags", "effects", "foxfire", "gem", "icons", "interface", "crest"],
+    "ground": ["ground", "paths", "borders", "arena", "clanzones"],
 }
 
 PAGE_SIZE = 2048

@@ -208,13 +208,13 @@ def paving(variant):
     return sprite
 
 
-def trodden(variant):
+def trodden(variant, share=.50):
     """Bare earth where many feet went, and straw."""
     sprite, rng = Sprite(SIZE, SIZE), np.random.default_rng(80 + variant)
     height, places = heights(variant), np.random.default_rng(6)
     for _ in range(1100):
         x, y = places.uniform(0, SIZE, 2)
-        if height[int(y), int(x)] < .50:
+        if height[int(y), int(x)] < share:
             wrapped_dab(sprite, x, y, 4.2, 3, "earth2")
     sprite.tidy(2)
     earth = sprite.pixels >= 0

@@ -358,11 +358,16 @@ ICON = 24
 
 
 def frames():
-    for name, (draw, clips, face) in MONSTERS.items():
+    yield from creatures("monster", MONSTERS)
+
+
+def creatures(folder, rows):
+    """Every clip of each creature, and its face."""
+    for name, (draw, clips, face) in rows.items():
         for clip, changes in clips.items():
             for number, change in enumerate(changes):
-                yield Frame(f"monster/{name}/{clip}_{number}", picture(draw, **change).flipped(), (MIDDLE, GROUND))
-        yield Frame(f"monster/{name}/icon", portrait(picture(draw).flipped(), face))
+                yield Frame(f"{folder}/{name}/{clip}_{number}", picture(draw, **change).flipped(), (MIDDLE, GROUND))
+        yield Frame(f"{folder}/{name}/icon", portrait(picture(draw).flipped(), face))
 
 
 def portrait(monster, face):
