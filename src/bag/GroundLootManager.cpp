@@ -7,6 +7,7 @@
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 
 void GroundLootManager::OnCreate() {
     using Events = NetworkEvents;
@@ -58,8 +59,7 @@ void GroundLootManager::OnFrame() {
         StartPickup(*top->item);
     }
     const GroundLootData& data = _activePickup->Data();
-    const std::string name = L10n::GetOrFallback("item." + data.itemType + ".name", data.itemType);
-    HudProgress::Show(HudProgress::PickingUp, L10n::Format("ui.groundloot.looting", name),
+    HudProgress::Show(HudProgress::PickingUp, L10n::Format("ui.groundloot.looting", Names::Item(data.itemType)),
                       data.pickupSeconds > 0 ? _pickupElapsed / data.pickupSeconds : 1);
     _pickupElapsed += Clock::Delta();
 }

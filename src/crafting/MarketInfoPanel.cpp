@@ -1,7 +1,5 @@
 #include "crafting/MarketInfoPanel.h"
 
-#include <ctime>
-
 #include "bag/EntryAbout.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
@@ -14,6 +12,7 @@
 #include "ui/BabyStageHelper.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/LocalTime.h"
 #include "ui/PromptManager.h"
 
 MarketInfoPanel& MarketInfoPanel::Show(Component& owner, const MarketListing& listing) {
@@ -120,11 +119,8 @@ void MarketInfoPanel::AddOutfit(Box& box) {
 std::string MarketInfoPanel::FormatDate(const std::string& createdAt) {
     int64_t unixMs = 0;
     if (!ParseIsoTime(createdAt + "Z", unixMs) && !ParseIsoTime(createdAt, unixMs)) return createdAt;
-    const std::time_t seconds = unixMs / 1000;
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return Filled("{0:D2}/{1:D2}/{2} {3:D2}:{4:D2}", local.tm_mday, local.tm_mon + 1, local.tm_year + 1900,
-                  local.tm_hour, local.tm_min);
+    const std::tm local = LocalTime(unixMs);
+    return Filled("{0:D2}/{1:D2}/{2} ", local.tm_mday, local.tm_mon + 1, local.tm_year + 1900) + HoursAndMinutes(local);
 }
 
 // ---- the purchase

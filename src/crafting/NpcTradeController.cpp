@@ -10,6 +10,7 @@
 #include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 #include "ui/PromptManager.h"
 
 void NpcTradeController::OnBuild() {
@@ -76,10 +77,8 @@ void NpcTradeController::OnDailyDataReceived(const std::map<std::string, int>& u
 // ---- a trade; bag and purse have taken it already
 
 static std::string NameOfResult(const NpcTradeResultMessage& result) {
-    if (!result.skinType.empty()) {
-        const std::string name = L10n::GetOrFallback("item." + result.skinType + ".name", result.skinType);
-        return L10n::Format("tradenpc.skin.result", name, result.skinEvolved);
-    }
+    if (!result.skinType.empty())
+        return L10n::Format("tradenpc.skin.result", Names::Item(result.skinType), result.skinEvolved);
     if (!result.buildingType.empty()) return Cosmetics::BuildingSkinName(result.buildingSkinKey, result.buildingType);
     const NpcTradeEntry* entry = NpcTradeRegistry::FindEntryByTradeId(result.tradeId);
     return entry ? entry->ResultName() : result.tradeId;

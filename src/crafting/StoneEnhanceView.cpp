@@ -6,7 +6,7 @@
 #include "items/StatRowUI.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
-#include "ui/MountArenaUi.h"
+#include "ui/Names.h"
 
 bool StoneEnhanceEquipFilter::Accept(const BagEntry& entry) const {
     const PlayerItem* item = entry.Item();
@@ -77,7 +77,7 @@ void StoneEnhanceView::OnActionClicked() {
 
 void StoneEnhanceView::HandleSuccess(const StoneOpResultMessage& result) {
     ClearSelection();
-    ShowGained(Literal(L10n::Format("msg.stone.enhanced", MountArenaUi::StatName(result.statKey),
+    ShowGained(Literal(L10n::Format("msg.stone.enhanced", Names::Stat(result.statKey),
                                     StatRowUI::FormatValue(result.statKey, result.newValue))),
                {});
 }

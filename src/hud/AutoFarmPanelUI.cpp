@@ -9,6 +9,7 @@
 #include "protocol/NetworkEvents.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 #include "world/FarmTile.h"
 
 // ---- lists of choices
@@ -144,7 +145,7 @@ void AutoFarmPanelUI::OnRadiusChanged(float value) {
 // ---- what is shown
 
 static std::string SellName(const AutoFarmSellOption& option) {
-    const std::string name = L10n::GetOrFallback("item." + option.type + ".name", option.type);
+    const std::string name = Names::Item(option.type);
     return option.evolved < 0 ? name : Filled("{0} {1}", name, option.evolved + 1);
 }
 
@@ -170,7 +171,7 @@ void AutoFarmPanelUI::RebuildLists() {
     });
     _killViews.Show(monsters, [&](AutoFarmOptionView& view, const AutoFarmKillOption& option) {
         const Sprite* icon = MonsterSpawnManager::GetMonsterSprite(option.id);
-        bind(view, icon, L10n::GetOrFallback("monster." + option.id, option.name), _draft.kill, option.id);
+        bind(view, icon, Names::Monster(option.id, option.name), _draft.kill, option.id);
     });
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ctime>
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -14,6 +13,8 @@
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"
 #include "ui/L10n.h"
+#include "ui/LocalTime.h"
+#include "ui/Names.h"
 
 void EventTimePanelUI::OnBuild() {
     auto& box = Window(*this, "title.panel.event_time", {.name = "eventTimes"});
@@ -97,7 +98,7 @@ static std::string DisplayName(const EventScheduleEntry& entry) {
     if (const MonsterData* boss = MonsterData::Find(entry.key)) return L10n::Get(boss->monsterName);
     std::string key = Utf8::LowerCase(entry.name);
     std::ranges::replace(key, ' ', '_');
-    return L10n::GetOrFallback("monster." + key + ".name", entry.name);
+    return Names::Monster(key, entry.name);
 }
 
 namespace {
@@ -132,8 +133,6 @@ static EventState StateOf(const EventScheduleEntry& entry, int64_t now) {
     return now < entry.startAt ? coming() : EventState{entry.startAt, L10n::Get("ui.event_time.soon"), Upcoming};
 }
 
-static std::string HoursAndMinutes(const std::tm& time) { return Filled("{0:D2}:{1:D2}", time.tm_hour, time.tm_min); }
-
 void EventTimePanelUI::RefreshRows() {
     const int64_t now = ServerNowMs();
     _rows.Show(_entries, [now](Row& row, const EventScheduleEntry& entry) {
@@ -148,10 +147,9 @@ void EventTimePanelUI::RefreshRows() {
         }
         // The server's hours are UTC; the player's own stand above them where they differ.
         const std::time_t seconds = state.time / 1000;
-        std::tm local{}, utc{};
-        localtime_r(&seconds, &local);
+        std::tm utc{};
         gmtime_r(&seconds, &utc);
-        const std::string here = HoursAndMinutes(local), there = HoursAndMinutes(utc) + " UTC";
+        const std::string here = HoursAndMinutes(LocalTime(state.time)), there = HoursAndMinutes(utc) + " UTC";
         const bool isElsewhere = state.time > 0 && !there.starts_with(here);
         row.time->Set(Literal(state.time <= 0 ? "--:--" : isElsewhere ? here : there));
         row.utc->Show(isElsewhere);

@@ -6,6 +6,7 @@
 #include "protocol/Rankings.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 
 void GiftcodeController::OnBuild() {
     auto& box = Window(*this, "ui.giftcode.title", {.width = 860});
@@ -56,9 +57,7 @@ void GiftcodeController::HandleConfirm() {
 // ---- the answer
 
 static std::string RewardName(const GiftcodeRewardLine& reward) {
-    const auto named = [&](const char* kind) {
-        return L10n::GetOrFallback(std::string(kind) + "." + reward.key + ".name", reward.key);
-    };
+    const auto named = [&](const char* kind) { return Names::Thing(kind, reward.key); };
     if (reward.kind == "currency") return named("currency");
     if (reward.kind == "item") return named("item");
     if (reward.kind == "skin") return Filled("{0} (set {1})", named("item"), reward.evolved);

@@ -1,10 +1,6 @@
 #include "items/LogTextBuilder.h"
 
-#include <ctime>
-
-#include "engine/Clock.h"
 #include "engine/Label.h"
-#include "engine/Utf8.h"
 #include "items/PotionItem.h"
 #include "items/QuestTextBuilder.h"
 #include "items/SeedItem.h"
@@ -12,6 +8,8 @@
 #include "session/GameManager.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
+#include "ui/LocalTime.h"
+#include "ui/Names.h"
 
 using Entry = GameLogEntry;
 
@@ -32,20 +30,12 @@ static std::string Ally(const std::string& name) {
     return Coloured(Plain(name), isSelf ? LogTextBuilder::SELF_COLOR : LogTextBuilder::ALLY_COLOR);
 }
 
-// Bosses and other killers go by the name over their heads. Of a kind that the game doesn't know, the server's name
-// counts.
-static std::string Monster(const std::string& kind) {
-    return kind.empty() ? "" : L10n::GetOrFallback("monster." + kind, kind);
-}
-
 static std::string ArenaFoe(const Entry& entry) {
     const std::string server = entry.Str("server");
     return Enemy(server.empty() ? entry.Str("vs") : "[" + server + "] " + entry.Str("vs"));
 }
 
-static std::string StatName(const std::string& key) {
-    return key.empty() ? "?" : Named("stat." + Utf8::LowerCase(key), key);
-}
+static std::string StatName(const std::string& key) { return Plain(Names::Stat(key)); }
 
 static std::string WithIcon(const std::string& name, const std::string& icon) {
     return icon.empty() ? name : name + " " + icon;
@@ -63,7 +53,7 @@ static std::string BuildingSkin(const std::string& skin, const std::string& buil
 }
 
 static std::string Pet(const std::string& type) {
-    return type.empty() ? "" : WithIcon(Named("pet." + type + ".name", type), QuestTextBuilder::Icon("pet_" + type));
+    return type.empty() ? "" : WithIcon(Plain(Names::Thing("pet", type)), QuestTextBuilder::Icon("pet_" + type));
 }
 
 static std::string Rank(const Entry& entry) { return Named("clan.rank." + entry.Str("rank"), entry.Str("rank")); }
@@ -91,13 +81,13 @@ static std::string ItemName(const GameLogItem& item) {
     if (item.t == ItemTypes::STONE) return StoneItem::DisplayName(item.e);  // its picture has the colour
     if (item.t == ItemTypes::HERB) return PotionItem::HerbName(item.e);
     if (item.t == ItemTypes::SEED) return SeedItem::LogName(item.e);
-    return Named("item." + item.t + ".name", item.t);
+    return Literal(Names::Item(item.t)).escaped;
 }
 
 static std::string Item(const GameLogItem& item) {
     if (item.k == "bskin") return BuildingSkin(item.s, item.t);
-    if (item.k == "skin") return Counted(L10n::Format("log.skin", Named("item." + item.t + ".name", item.t)), item);
-    if (item.k == "mount") return Counted(Named("mount." + item.t + ".name", item.t), item);
+    if (item.k == "skin") return Counted(L10n::Format("log.skin", Literal(Names::Item(item.t)).escaped), item);
+    if (item.k == "mount") return Counted(Literal(Names::Mount(item.t)).escaped, item);
     if (item.k == "merit") return Merit(item.t, item.q);
     if (item.k == "outfit")
         return item.t.empty() ? L10n::Get("log.outfit.unnamed") : L10n::Format("log.outfit", Plain(item.t));
@@ -183,14 +173,15 @@ static std::string BabyGrown(const Entry& entry) {
 }
 
 static std::string BossBeaten(const Entry& entry) {
-    const std::string boss = Plain(Monster(entry.Str("boss")));
+    const std::string boss = Plain(Names::Monster(entry.Str("boss"), entry.Str("boss")));
     const int64_t rank = entry.Num("rank");
     return (rank >= 1 ? L10n::Format("log.boss", boss, rank) : L10n::Format("log.boss.norank", boss)) +
            ListPart("log.part.received", entry, "items");
 }
 
 static std::string Died(const Entry& entry) {
-    const std::string name = entry.Str("name"), killer = name.empty() ? Monster(entry.Str("by")) : name;
+    const std::string name = entry.Str("name"), by = entry.Str("by");
+    const std::string killer = name.empty() ? Names::Monster(by, by) : name;
     return (killer.empty() ? L10n::Get("log.death") : L10n::Format("log.death.by", Enemy(killer))) +
            ListPart("log.part.lost", entry, "lost");
 }
@@ -434,13 +425,8 @@ static std::string Body(const Entry& entry) {
 // The device's own time, with the day when it wasn't today.
 static std::string TimeLabel(int64_t atMs) {
     if (atMs <= 0) return "--:--";
-    const std::time_t then = atMs / 1000, now = Clock::WallMs() / 1000;
-    std::tm at{}, today{};
-    localtime_r(&then, &at);
-    localtime_r(&now, &today);
-    const std::string time = Filled("{0:D2}:{1:D2}", at.tm_hour, at.tm_min);
-    if (at.tm_year == today.tm_year && at.tm_yday == today.tm_yday) return time;
-    return Filled("{0:D2}/{1:D2} ", at.tm_mday, at.tm_mon + 1) + time;
+    const std::tm at = LocalTime(atMs);
+    return (IsToday(at) ? "" : Filled("{0:D2}/{1:D2} ", at.tm_mday, at.tm_mon + 1)) + HoursAndMinutes(at);
 }
 
 std::string LogTextBuilder::Build(const GameLogEntry& entry) {

@@ -3,10 +3,10 @@
 #include "engine/Assets.h"
 #include "engine/Label.h"
 #include "engine/Picture.h"
-#include "engine/Utf8.h"
 #include "items/QuestSession.h"
 #include "items/StoneItem.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 
 // ---- words with their icon
 
@@ -23,26 +23,22 @@ static std::string Token(const std::string& text, const std::string& iconName) {
     return icon.empty() ? text : text + GluedBlank + icon;
 }
 
-static std::string Named(const std::string& key, const std::string& otherwise) {
-    return Literal(L10n::GetOrFallback(key, otherwise)).escaped;
-}
-
 static std::string ItemToken(const std::string& type) {
-    return type.empty() ? "" : Token(Named("item." + type + ".name", type), type);
+    return type.empty() ? "" : Token(Literal(Names::Item(type)).escaped, type);
 }
 
 static std::string CurrencyToken(const std::string& currency) {
-    return currency.empty() ? "" : Token(Named("currency." + currency + ".name", currency), currency);
+    return currency.empty() ? "" : Token(Literal(Names::Thing("currency", currency)).escaped, currency);
 }
 
 static std::string MonsterToken(const QuestEntryData& quest) {
     const std::string& name = quest.monsterName.empty() ? quest.monsterId : quest.monsterName;
     if (quest.monsterId.empty()) return Literal(name).escaped;
-    return Token(Named("monster." + quest.monsterId, name), "monster_" + quest.monsterId);
+    return Token(Literal(Names::Monster(quest.monsterId, name)).escaped, "monster_" + quest.monsterId);
 }
 
 static std::string PetToken(const std::string& petType) {
-    return Token(Named("pet." + petType + ".name", petType), "pet_" + petType);
+    return Token(Literal(Names::Thing("pet", petType)).escaped, "pet_" + petType);
 }
 
 // Its picture has the tier's colour, which not every paper would show as a text.
@@ -54,7 +50,7 @@ static std::string LineTokens(const std::vector<std::string>& lines) {
     std::string tokens;
     for (const std::string& key : lines) {
         if (&key != &lines.front()) tokens += L10n::Get("quest.line_separator");
-        if (!key.empty()) tokens += Token(Named("stat." + Utf8::LowerCase(key), key), key);
+        if (!key.empty()) tokens += Token(Literal(Names::Stat(key)).escaped, key);
     }
     return tokens;
 }
@@ -62,7 +58,7 @@ static std::string LineTokens(const std::vector<std::string>& lines) {
 std::string QuestTextBuilder::CurrencyAmountToken(const std::string& currency, int64_t amount) {
     const std::string icon = QuestTextBuilder::Icon(currency);
     return Grouped(double(amount)) + GluedBlank +
-           (icon.empty() ? Named("currency." + currency + ".name", currency) : icon);
+           (icon.empty() ? Literal(Names::Thing("currency", currency)).escaped : icon);
 }
 
 std::string QuestTextBuilder::QuestPointToken() { return Icon(QuestSession::POINT_ITEM_TYPE); }

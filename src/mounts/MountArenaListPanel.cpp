@@ -12,6 +12,7 @@
 #include "session/ServerClock.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 
 static constexpr float RowHeight = 120, Gap = 12, Step = RowHeight + Gap, ListHeight = 12 * Step;
 
@@ -113,8 +114,7 @@ void MountArenaListPanel::Fill(Side& side, const MountArenaBoardEntry* entry) {
     side.tag->Show(entry != nullptr);
     if (!entry) return;
     const std::string tag = "[" + MountBattleState::ServerTag(entry->tenant) + "]";
-    const std::string species = L10n::GetOrFallback("mount." + entry->type + ".name", entry->type);
-    side.tag->Set(Literal(icon ? tag : tag + " (" + species + ")"));
+    side.tag->Set(Literal(icon ? tag : tag + " (" + Names::Mount(entry->type) + ")"));
 }
 
 void MountArenaListPanel::Fill(Row& row, const MountArenaLine& line) {

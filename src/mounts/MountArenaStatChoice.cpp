@@ -1,7 +1,7 @@
 #include "mounts/MountArenaStatChoice.h"
 
 #include "ui/L10n.h"
-#include "ui/MountArenaUi.h"
+#include "ui/Names.h"
 #include "ui/StatIconRegistry.h"
 
 const std::vector<std::string> MountArenaStatChoice::DefaultKeys = {
@@ -47,9 +47,9 @@ void MountArenaStatChoice::Show(const std::vector<std::string>& keys, bool canTa
         cell.button->SetFace(key == _picked ? "ui/button/gold" : "ui/input");
         cell.button->onClick = [this, key] { Choose(key); };
         cell.icon->Set(StatIconRegistry::GetSmall(key));
-        cell.name->Set(Literal(MountArenaUi::StatName(key)));
+        cell.name->Set(Literal(Names::Stat(key)));
     });
     _confirm->SetLabel(_picked.empty() ? L10n::Get("ui.mb.btn.claim")
-                                       : L10n::Format("ui.mb.btn.claim_stat", MountArenaUi::StatName(_picked)));
+                                       : L10n::Format("ui.mb.btn.claim_stat", Names::Stat(_picked)));
     _confirm->reacts = canTake && !_picked.empty();
 }

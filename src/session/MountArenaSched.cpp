@@ -1,10 +1,9 @@
 // When the mount arena opens and closes, told to players.
 
-#include <ctime>
-
 #include "protocol/Arena.h"
 #include "session/ServerClock.h"
 #include "ui/L10n.h"
+#include "ui/LocalTime.h"
 
 std::string MountArenaSched::Phase() const {
     const int64_t now = ServerNowMs();
@@ -16,19 +15,9 @@ std::string MountArenaSched::Phase() const {
 
 bool MountArenaSched::Stale() const { return Known() && ServerNowMs() >= endAt; }
 
-static std::tm LocalTime(std::time_t seconds) {
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return local;
-}
-
-static std::string HoursAndMinutes(const std::tm& local) {
-    return Filled("{0:D2}:{1:D2}", local.tm_hour, local.tm_min);
-}
-
 std::string MountArenaSched::Clock(int64_t unixMs) {
-    const std::tm then = LocalTime(unixMs / 1000), today = LocalTime(std::time(nullptr));
-    if (then.tm_year == today.tm_year && then.tm_yday == today.tm_yday) return HoursAndMinutes(then);
+    const std::tm then = LocalTime(unixMs);
+    if (IsToday(then)) return HoursAndMinutes(then);
     return HoursAndMinutes(then) + " " + L10n::Get("ui.weekday." + std::to_string(then.tm_wday));
 }
 
@@ -53,6 +42,6 @@ std::string MountArenaSched::StatusLine() const {
 
 std::string MountArenaSched::DaysLine() const {
     if (!Known()) return "";
-    const auto at = [](int64_t unixMs) { return HoursAndMinutes(LocalTime(unixMs / 1000)); };
+    const auto at = [](int64_t unixMs) { return HoursAndMinutes(LocalTime(unixMs)); };
     return L10n::Format("ui.mb.sched.days", at(regOpenAt), at(regEndAt), at(startAt), at(endAt));
 }

@@ -1,6 +1,7 @@
 #include "session/MountArenaState.h"
 
 #include "ui/L10n.h"
+#include "ui/Names.h"
 
 // Each message may bring the schedule; one without an end is none.
 void MountArenaState::ApplyMountArenaSched(const Fields& in) {
@@ -26,8 +27,7 @@ std::string MountBattleState::ServerTag(std::string_view tenant) {
 
 std::string MountBattleState::OwnerMountLabel(std::string_view home, std::string_view tenant, std::string_view owner,
                                               std::string_view type) {
-    const std::string mount = L10n::GetOrFallback("mount." + std::string(type) + ".name", type);
-    const std::string label = L10n::Format("mb.banner.owner_mount", owner, mount);
+    const std::string label = L10n::Format("mb.banner.owner_mount", owner, Names::Mount(type));
     return tenant.empty() || tenant == home ? label : "[" + ServerTag(tenant) + "] " + label;
 }
 

@@ -6,16 +6,15 @@
 #include "engine/Utf8.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 
 static void HandleNotifyRaw(const Fields& in) {
     const std::string key = in.Or("key", "");
     std::vector<TextArgument> arguments;
     if (const Value* sent = in.Find("args"))
         for (const Value& argument : sent->Items()) arguments.emplace_back(argument.ToText());
-    if (key == "msg.clan_zone.not_enough" && !arguments.empty()) {
-        const auto itemType = std::get<std::string>(arguments[0].value);
-        arguments[0] = L10n::GetOrFallback("item." + itemType + ".name", itemType);
-    }
+    if (key == "msg.clan_zone.not_enough" && !arguments.empty())
+        arguments[0] = Names::Item(std::get<std::string>(arguments[0].value));
     NetworkEvents::OnNotifyReceived(in.Or("type", ""), Filled(L10n::Get(key), arguments));
 }
 

@@ -6,6 +6,7 @@
 #include "protocol/NetworkEvents.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 #include "ui/PromptManager.h"
 
 void SkinBoxResultPopup::OnCreate() {
@@ -31,7 +32,7 @@ static Colour EvolvedColour(int evolved) {
 
 void SkinBoxResultPopup::Show(const PlayerSkinData& skin) {
     Open();
-    _skinTypeText->Set(Literal(L10n::GetOrFallback("item." + skin.skinType + ".name", skin.skinType)));
+    _skinTypeText->Set(Literal(Names::Item(skin.skinType)));
     _evolvedText->Set(Literal(Filled("{0}: {1}", L10n::Get("ui.shop.evolved"), skin.evolved)));
     _evolvedText->SetColour(EvolvedColour(skin.evolved));
     _skinIcon->Set(IconLoader::LoadItemIconByType(skin.skinType, skin.evolved));

@@ -16,6 +16,7 @@
 #include "ui/DoubleClickHandler.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 #include "ui/PromptManager.h"
 
 static const PlayerSkinData* FindSkin(const std::string& id) {
@@ -144,8 +145,7 @@ void SkinInventoryController::PlaceSkin(const PlayerSkinData& skin) {
 void SkinInventoryController::AskToSell() {
     const PlayerSkinData* skin = FindSkin(_shown);
     if (!skin) return;
-    const std::string name = L10n::GetOrFallback("item." + skin->skinType + ".name", skin->skinType);
-    SellConfirmDialog::Ask(*this, Literal(L10n::Format("ui.skin.name", name, skin->evolved)),
+    SellConfirmDialog::Ask(*this, Literal(L10n::Format("ui.skin.name", Names::Item(skin->skinType), skin->evolved)),
                            {.Found = true, .Price = SellPrice, .Currency = SellCurrency::GreenDiamond},
                            [id = skin->id] { NetworkSender::SendSellSkin(id); });
 }

@@ -1,17 +1,11 @@
 #pragma once
 // What the panels of the mount arena and the gardens share beside the controls.
 
-#include <string>
-#include <string_view>
-
 #include "engine/Geometry.h"
 
 namespace MountArenaUi {
 
 constexpr Colour Dormant{255, 158, 51};  // a line that sleeps
 constexpr Colour Live{115, 242, 115};    // a countdown that runs
-
-// "stat.attackspeed" for "AttackSpeed"; a stat without a name is called by its key.
-std::string StatName(std::string_view key);
 
 }  // namespace MountArenaUi

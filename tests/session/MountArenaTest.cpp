@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <ctime>
 
+#include "engine/Clock.h"
 #include "session/MountArenaState.h"
 #include "session/ServerClock.h"
 #include "ui/L10n.h"
@@ -44,7 +44,7 @@ TEST_F(MountArena, TimesAreTheDevicesOwnAndNameAnotherDay) {
     tzset();
     const int64_t monday = 1766361900'000;  // 22 December 2025, 00:05 UTC
     EXPECT_EQ(MountArenaSched::Clock(monday), "07:05 " + L10n::Get("ui.weekday.1"));
-    EXPECT_EQ(MountArenaSched::Clock(std::time(nullptr) * 1000).size(), 5u) << "today";
+    EXPECT_EQ(MountArenaSched::Clock(Clock::WallMs()).size(), 5u) << "today";
     unsetenv("TZ");
     tzset();
 

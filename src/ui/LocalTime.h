@@ -1,0 +1,10 @@
+#pragma once
+// Times as the clock on the player's wall shows them.
+
+#include <cstdint>
+#include <ctime>
+#include <string>
+
+std::tm LocalTime(int64_t unixMs);
+bool IsToday(const std::tm& local);
+std::string HoursAndMinutes(const std::tm& time);  // "14:05"

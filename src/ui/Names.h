@@ -1,0 +1,17 @@
+#pragma once
+// What things are called in the player's language. What has no text goes by the name that the server gave it.
+
+#include <string>
+#include <string_view>
+
+namespace Names {
+
+// A kind is "item", "mount", "pet" or "currency".
+std::string Thing(std::string_view kind, std::string_view type);
+inline std::string Item(std::string_view type) { return Thing("item", type); }
+inline std::string Mount(std::string_view type) { return Thing("mount", type); }
+
+std::string Monster(std::string_view id, std::string_view serverName);
+std::string Stat(std::string_view key);  // "stat.attackspeed" for "AttackSpeed"
+
+}  // namespace Names
