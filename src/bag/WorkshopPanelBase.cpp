@@ -106,6 +106,10 @@ void WorkshopPanelBase::Notify(const std::string& message) {
     if (!message.empty()) NetworkEvents::OnNotifyReceived("user", message);
 }
 
+std::string WorkshopPanelBase::Refusal(const std::string& message, const char* otherwise) {
+    return message.empty() ? L10n::Get(otherwise) : L10n::GetServerMsg("msg", message);
+}
+
 void WorkshopPanelBase::NotifyRefusal(const std::string& message, const char* otherwise) {
-    Notify(message.empty() ? L10n::Get(otherwise) : L10n::GetServerMsg("msg", message));
+    Notify(Refusal(message, otherwise));
 }

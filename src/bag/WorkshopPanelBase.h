@@ -11,7 +11,7 @@ class UIInventoryItem;
 
 class WorkshopPanelBase : public UIPanelBase {
 public:
-    static constexpr double RequestTimeoutSec = 12;  // without an answer the button comes back
+    static constexpr double RequestTimeoutSec = WorkshopOrders::PatienceSeconds;  // then the button comes back
 
     void OnBuild() override;
     void OnEnable() override;
@@ -41,7 +41,8 @@ protected:
     void SendAfterQuestion(Label question, std::function<void()> send, WorkshopOrder order = {});
     void Unlock();  // the answer has been dealt with, or none will come
     static void Notify(const std::string& message);
-    static void NotifyRefusal(const std::string& message, const char* otherwise);  // in the server's words, if any
+    static std::string Refusal(const std::string& message, const char* otherwise);  // in the server's words, if any
+    static void NotifyRefusal(const std::string& message, const char* otherwise);
 
     void ShowGained(Label title, const std::vector<BagEntry>& things);  // in place of the last result
     void HideGained() { _result->Hide(); }

@@ -109,8 +109,7 @@ void CookingController::HandleCookingResult(const CookingResultMessage& result) 
     ClearSelection();
     if (!result.success) {
         Log::Warning("[CookingController] Cooking thất bại: " + result.message);
-        _errorDisplay->ShowError(result.message.empty() ? L10n::Get("msg.cooking_fail")
-                                                        : L10n::GetServerMsg("msg", result.message));
+        _errorDisplay->ShowError(Refusal(result.message, "msg.cooking_fail"));
     } else if (result.resultFood) {
         ShowGained("ui.cooking.result", {BagEntry(*result.resultFood)});
         ShowEffects(*result.resultFood);

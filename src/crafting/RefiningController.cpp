@@ -108,8 +108,7 @@ void RefiningController::HandleRefineResult(const RefineResultMessage& result) {
         }
     } else {
         Log::Warning("[RefiningController] Refine thất bại: " + result.message);
-        _errorDisplay->ShowError(result.message.empty() ? L10n::Get("msg.refine_fail")
-                                                        : L10n::GetServerMsg("msg", result.message));
+        _errorDisplay->ShowError(Refusal(result.message, "msg.refine_fail"));
     }
     Unlock();
 }

@@ -27,6 +27,13 @@ void WorkshopOrders::OnCreate() {
     Listen(NetworkEvents::OnRoomReconnected, [] { _waiting->clear(); });
 }
 
+void WorkshopOrders::Place(const std::string& kind, WorkshopOrder order) {
+    std::deque<WorkshopOrder>& orders = (*_waiting)[kind];
+    const auto isLost = [](const WorkshopOrder& one) { return Clock::Time() - one.placedAt >= PatienceSeconds; };
+    order.followsLostOne = std::erase_if(orders, isLost) > 0;
+    orders.push_back(std::move(order));
+}
+
 bool WorkshopOrders::IsWaiting(const std::string& kind) {
     const auto orders = _waiting->find(kind);
     return orders != _waiting->end() && !orders->second.empty();
@@ -37,7 +44,8 @@ WorkshopOrder WorkshopOrders::Take(const std::string& kind) {
     if (orders.empty()) return {};
     const WorkshopOrder order = std::move(orders.front());
     orders.pop_front();
-    if (!orders.empty()) NetworkEvents::OnRequestReloadItems();  // should one answer have been lost, the list tells
+    // Should it have been the answer to another one, the list tells.
+    if (!orders.empty() || order.followsLostOne) NetworkEvents::OnRequestReloadItems();
     return order;
 }
 

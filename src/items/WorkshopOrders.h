@@ -5,11 +5,12 @@
 //     WorkshopOrders::Place("combine", {.price = 300});   // beside the request
 //     NetworkSender::SendStoneCombine(tier);
 //
-// Answers of one kind come in the order of the requests.
+// Answers of one kind come in the order of the requests. One that has not come after a while is lost.
 
 #include <deque>
 #include <map>
 
+#include "engine/Clock.h"
 #include "engine/PerLogin.h"
 #include "items/BagEntry.h"
 #include "items/PlayerCurrencyManager.h"
@@ -22,15 +23,19 @@ struct WorkshopOrder {
     std::vector<std::string> usedSkins = {};  // their ids, likewise
     bool isOlderThanList = false;             // the bag may have heard already what is gone
     bool isOlderThanPurse = false;            // the balance may be the new one already
+    double placedAt = Clock::Time();
+    bool followsLostOne = false;  // whose answer may come after all, and be taken for its own
 };
 
 class WorkshopOrders : public Component {
 public:
+    static constexpr double PatienceSeconds = 12;
+
     // Kinds beside the operations on stones.
     static constexpr const char *Crafting = "craftingItem", *Cooking = "cooking", *Brewing = "potion_extract",
                                 *Refining = "refine_rune", *Breeding = "breeding", *Assembling = "assemble_outfit";
 
-    static void Place(const std::string& kind, WorkshopOrder order) { (*_waiting)[kind].push_back(std::move(order)); }
+    static void Place(const std::string& kind, WorkshopOrder order);
     static bool IsWaiting(const std::string& kind);
 
     void OnCreate() override;

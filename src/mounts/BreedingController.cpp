@@ -153,8 +153,7 @@ void BreedingController::HandleBreedingResult(const BreedingResultMessage& resul
     if (!result.success) {
         Log::Warning("[BreedingController] Breed thất bại: " + result.message);
         ClearSelection();
-        _errorDisplay->ShowError(result.message.empty() ? L10n::Get("msg.breed_fail")
-                                                        : L10n::GetServerMsg("msg", result.message));
+        _errorDisplay->ShowError(Refusal(result.message, "msg.breed_fail"));
     } else if (result.babyMount) {
         std::vector<BagEntry> babies{BagEntry(*result.babyMount)};
         if (result.babyMountTwin) babies.emplace_back(*result.babyMountTwin);

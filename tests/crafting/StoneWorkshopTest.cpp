@@ -43,6 +43,23 @@ struct StoneWorkshop : PanelTest {
         stones.id = "stones", stones.itemType = "stone", stones.evolved = 2, stones.quantity = stonesLeft;
         NetworkEvents::OnStoneResult(result);
     }
+    static void AddMount(const char* id, std::vector<Stat> lines) {
+        PlayerMount mount;
+        mount.id = id, mount.ext_effect = std::move(lines);
+        InventoryController::Instance->AddMountToInventory(mount);
+    }
+    void PickAndRecycle() {
+        Pick("pick");
+        Press("action");
+        app.Turn();
+        Press("confirm");
+    }
+    static void AnswerRecycling() {
+        StoneOpResultMessage result;
+        result.op = StoneOpResultMessage::OP_DECOMPOSE_MOUNT;
+        result.success = true;  // and no stone, and no word about the mount
+        NetworkEvents::OnStoneResult(result);
+    }
     static double Gold() { return GameManager::PlayerData()->gold; }
 };
 
@@ -75,6 +92,21 @@ TEST_F(StoneWorkshop, ALostAnswerUnlocksThePanel) {
     EXPECT_TRUE(Canvas::Find("action")->Reacts());
 }
 
+TEST_F(StoneWorkshop, ALostAnswerIsNotWaitedForForever) {
+    AddMount("first", {{"Damage", 30}, {"Critical", 1}});
+    AddMount("second", {{"Damage", 30}});
+    recycle.Open();
+    PickAndRecycle();
+    recycle.Close();
+    app.TurnFor(WorkshopOrders::PatienceSeconds + 0.1);
+    recycle.Open();
+    InventoryController::Instance->RemoveMountFromInventory("first");
+    PickAndRecycle();
+    EXPECT_EQ(server.Sent("stone_decompose_mount")["mountId"], Value("second"));
+    AnswerRecycling();
+    EXPECT_FALSE(InventoryController::Instance->FindMount("second"));
+}
+
 TEST_F(StoneWorkshop, TheSecondOfTwoEqualLinesIsRaised) {
     PlayerItem sword;
     sword.id = "sword", sword.itemType = "weapon";
@@ -100,14 +132,9 @@ TEST_F(StoneWorkshop, TheSecondOfTwoEqualLinesIsRaised) {
 }
 
 TEST_F(StoneWorkshop, AMountIsGoneThatWasPutInAndNoOther) {
-    const auto addMount = [](const char* id, std::vector<Stat> lines) {
-        PlayerMount mount;
-        mount.id = id, mount.ext_effect = std::move(lines);
-        InventoryController::Instance->AddMountToInventory(mount);
-    };
-    addMount("plain", {});  // nothing can come of it
-    addMount("first", {{"Damage", 30}, {"Critical", 1}});
-    addMount("second", {{"Damage", 30}});
+    AddMount("plain", {});  // nothing can come of it
+    AddMount("first", {{"Damage", 30}, {"Critical", 1}});
+    AddMount("second", {{"Damage", 30}});
     recycle.Open();
     Pick("pick");
     EXPECT_EQ(Canvas::Find("rate")->ShownText(), "Chance: 40%");
@@ -117,11 +144,7 @@ TEST_F(StoneWorkshop, AMountIsGoneThatWasPutInAndNoOther) {
     Press("confirm");
     EXPECT_EQ(server.Sent("stone_decompose_mount")["mountId"], Value("first"));
     recycle.Close();
-
-    StoneOpResultMessage result;
-    result.op = StoneOpResultMessage::OP_DECOMPOSE_MOUNT;
-    result.success = true;  // and no stone, and no word about the mount
-    NetworkEvents::OnStoneResult(result);
+    AnswerRecycling();
     EXPECT_FALSE(InventoryController::Instance->FindMount("first"));
     EXPECT_TRUE(InventoryController::Instance->FindMount("second"));
     EXPECT_EQ(Gold(), 2000);
