@@ -3,6 +3,7 @@
 // The player's client strikes what it is led to; the gains come as from any other hit.
 import { distance } from './combat.mjs';
 import * as data from './data.mjs';
+import { today } from './days.mjs';
 import { standStill, walkingSpeed, walkTo } from './movement.mjs';
 
 const DAILY_SECONDS = 18_000;
@@ -12,7 +13,6 @@ const STALLED_SECONDS = 15;  // a tile that nobody strikes is left alone
 const HURT = 0.4;            // of its health: it rests in the village until it is well
 const SELLABLE = ['wood', 'material', 'iron', 'food'];
 
-const today = () => new Date().toISOString().slice(0, 10);
 const texts = (list, allowed) => (Array.isArray(list) ? allowed.filter((text) => list.includes(text)) : []);
 const sellOptions = SELLABLE.map((type) => ({ key: type, type, evolved: -1 }));
 
@@ -25,8 +25,9 @@ function readConfig(config) {
 
 // The state of one visit; the day's time and the wishes are remembered.
 function session(player) {
-  const saved = player.record.autoFarm ??= { day: today(), secondsLeft: DAILY_SECONDS, config: readConfig({ tiles: ['farmtile_wood'] }) };
-  if (saved.day !== today()) Object.assign(saved, { day: today(), secondsLeft: DAILY_SECONDS });
+  const { date } = today(player.world);
+  const saved = player.record.autoFarm ??= { day: date, secondsLeft: DAILY_SECONDS, config: readConfig({ tiles: ['farmtile_wood'] }) };
+  if (saved.day !== date) Object.assign(saved, { day: date, secondsLeft: DAILY_SECONDS });
   player.autoFarm ??= { active: false, centre: { x: player.x, y: player.y }, goal: null, saved };
   return player.autoFarm;
 }

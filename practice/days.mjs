@@ -1,4 +1,4 @@
-// The day of quests and of trades with villagers. It ends at midnight, UTC, or sooner when a test wants to see it end.
+// The day of quests, auto-farm, shop and trades with villagers. It ends at midnight, UTC, or sooner when a test wants to see it end.
 const DAY_MS = 24 * 60 * 60 * 1000;
 
 // The day's name, and when it ends.
