@@ -184,7 +184,7 @@ export class Monster {
     const loot = rollLoot(row.loot);
     const corpseMs = (row.corpseSeconds ?? 0) * 1000;
     map.monsters.delete(this.id);
-    const returnsAt = row.type === 'invasion_boss' ? Infinity : Date.now() + row.respawnSeconds * 1000;
+    const returnsAt = this.isBoss ? Infinity : Date.now() + row.respawnSeconds * 1000;
     if (!this.home.isOnce) map.fallen.push({ row, home: this.home, at: returnsAt });
     if (corpseMs > 0) map.corpses.push({ id: this.id, x: this.x, y: this.y, radius: row.range, until: Date.now() + corpseMs });
     world.tell(map, 'monster_died', {
@@ -253,7 +253,11 @@ function spawnMonster(world, map, id, home) {
 
 export function populate(world, map) {
   for (const { id, x, y, radius, count: size } of map.packs) {
-    for (let left = size; left > 0; left--) spawnMonster(world, map, id, { x, y, radius });
+    const row = data.monsters.get(id);
+    for (let left = size; left > 0; left--) {
+      if (row.type === 'monster') spawnMonster(world, map, id, { x, y, radius });
+      else map.fallen.push({ row, home: { x, y, radius }, at: Infinity });  // until bosses have their turn
+    }
   }
 }
 
