@@ -10,11 +10,24 @@
 #include "engine/App.h"
 #include "engine/FrameTimes.h"
 #include "engine/Http.h"
+#include "engine/Numbers.h"
 #include "engine/Widgets.h"
 
 namespace {
 
 constexpr double Patience = 10;  // seconds until what a line waits for must be there
+
+constexpr const char* Opening[] = {
+    R"(post /auth/register {{"username":"{0}","password":"secret12"}})",
+    "gone versioncheck 30",
+    "tap server",
+    "tap sv-practice",
+    "type username {0}",
+    "type password secret12",
+    "tap submit",
+    "wait Joystick 60",
+    "gone LoadingProgressUI 60",
+};
 
 class ScriptPlayer : public Component {
 public:
@@ -83,7 +96,10 @@ private:
         Line line{number, text, {}, std::istringstream(text)};
         line.command = line.Word();
         const std::string& command = line.command;
-        if (command == "wait") {
+        if (command == "begin") {
+            const std::string username = line.Word();
+            for (const char* step : Opening) co_await PlayLine(number, Filled(step, username));
+        } else if (command == "wait") {
             const std::string name = line.Word();
             co_await Find(name, line.NumberOr(Patience));
         } else if (command == "gone") {

@@ -1,6 +1,7 @@
 #pragma once
 // Plays a script: presses and types like a player, by the names of what is on the screen.
 //
+//     begin USERNAME           a new account, its password "secret12", logs in and stands in the world
 //     wait NAME [seconds]      until it is shown (10 s at most, or as given)
 //     gone NAME [seconds]      until it is not
 //     tap NAME                 at its middle, as soon as a finger can press it: it stands still, reacts, and nothing
