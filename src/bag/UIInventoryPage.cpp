@@ -74,13 +74,13 @@ void UIInventoryPage::OnEnable() {
 }
 
 void UIInventoryPage::Close() {
-    const bool wasPick = std::exchange(_pick, {}).has_value();
+    _pick.reset();
     _selected = {};
     UIPanelBase::Close();
     const auto hud = UIManager::Instance;
     if (!hud) return;
     hud->CloseAllPanelActive();
-    wasPick ? hud->RestoreEquipmentSlotsOnly() : hud->ShowButtons();
+    hud->ShowButtons();
 }
 
 // ---- what lies on it

@@ -51,7 +51,6 @@ void UIManager::ShowButtons() { SetBag(Bag::Closed); }
 void UIManager::ShowOnlyItemButton() { CloseAllPanelActive(), SetBag(Bag::Mounts); }
 void UIManager::ShowOnlyMountButton() { CloseAllPanelActive(), SetBag(Bag::Items); }
 void UIManager::HideAllInventoryButtons() { CloseAllPanelActive(), SetBag(Bag::Picking); }
-void UIManager::RestoreEquipmentSlotsOnly() { SetBag(Bag::Closed); }
 
 void UIManager::SetBag(Bag bag) {
     _bag = bag;

@@ -10,7 +10,6 @@ public:
 
     using Covers = UIPanelBase::Covers;
     explicit MainHudElement(Covers until = Covers::BagPage) : _until(until) {}
-    bool HideWithBag() const { return _until == Covers::BagPage; }
 
     static bool IsHudSeen();  // whether it has the screen's corners
 
