@@ -108,7 +108,7 @@ void BossRewardPanelUI::Refresh() {
 
 void BossRewardPanelUI::SetTopRow(Tier& tier, const BossLeaderboardEntry* entry) {
     tier.name->Set(Literal(entry ? entry->DisplayNameOrUsername() : "---"));
-    tier.damage->Set(Literal(entry ? Shortened(entry->totalDamage) : "---"));
+    tier.damage->Set(Literal(entry ? Shortened(std::trunc(entry->totalDamage)) : "---"));
     if (entry)
         AvatarSnapshotService::RenderInto(entry->avatar, entry->username, *tier.avatar);
     else

@@ -45,13 +45,16 @@ MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_vi
     return nullptr;
 }
 
+static bool IsBoss(const MonsterSpawnedBroadcastMessage& spawn) {
+    return !spawn.type.empty() && spawn.type != "monster";
+}
+
 // By kind, for their names are translated.
 std::vector<LivingBoss> MonsterSpawnManager::LivingBosses() const {
     std::vector<LivingBoss> bosses;
     for (const auto& [key, active] : _activeMonsters) {
         const auto& spawn = active.spawn;
-        const bool isBoss = !spawn.type.empty() && spawn.type != "monster";
-        const MonsterData* data = isBoss ? MonsterData::Find(spawn.monsterId) : nullptr;
+        const MonsterData* data = IsBoss(spawn) ? MonsterData::Find(spawn.monsterId) : nullptr;
         if (data) bosses.push_back({key, spawn.monsterId, data->monsterName, {spawn.x, spawn.y}});
     }
     return bosses;
@@ -100,6 +103,7 @@ Task<> MonsterSpawnManager::KeepNearestShown() {
     }
 }
 
+// Bosses come first wherever they are: their circles are seen from afar and stay when they fall.
 void MonsterSpawnManager::ShowNearest() {
     const auto players = GamePlayerManager::Instance;
     const Node* player = players ? players->LocalPlayerTransform() : nullptr;
@@ -107,7 +111,7 @@ void MonsterSpawnManager::ShowNearest() {
     std::vector<std::pair<float, Entry*>> byDistance;
     for (Entry& entry : _activeMonsters) {
         const auto& spawn = entry.second.spawn;
-        byDistance.emplace_back(Distance(centre, {spawn.x, spawn.y}), &entry);
+        byDistance.emplace_back(IsBoss(spawn) ? 0 : Distance(centre, {spawn.x, spawn.y}), &entry);
     }
     const auto far = byDistance.begin() + std::ptrdiff_t(std::min(byDistance.size(), MostFigures));
     std::nth_element(byDistance.begin(), far, byDistance.end());

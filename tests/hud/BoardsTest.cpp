@@ -81,7 +81,7 @@ struct BossBoard : PanelTest {
     void Rank(float damage, int rank) {
         BossLeaderboardMessage ranking;
         ranking.instanceId = "lord", ranking.myDamage = damage, ranking.myRank = rank;
-        ranking.leaderboard.push_back({.username = "ben", .totalDamage = 1500});
+        ranking.leaderboard = {{.username = "ben", .totalDamage = 1500}, {.username = "cleo", .totalDamage = 999.7f}};
         NetworkEvents::OnBossLeaderboard(ranking);
         app.Turn();
     }
@@ -93,9 +93,10 @@ TEST_F(BossBoard, KeepsWhatTheBossGaveWhenItHasFallen) {
     app.Turn();
     EXPECT_EQ(Shown("top_1"), "ben") << "told before it was opened";
     EXPECT_EQ(Shown("top_1_damage"), "1.5K");
-    EXPECT_EQ(Shown("top_2"), "---");
+    EXPECT_EQ(Shown("top_2_damage"), "999");
+    EXPECT_EQ(Shown("top_3"), "---");
     NetworkEvents::OnMonsterDied({.instanceId = "lord"});
-    Rank(999, 4);
+    Rank(999.7f, 4);
     EXPECT_EQ(Shown("ownDamage"), "999 / 1.000");
     EXPECT_EQ(Shown("rewardAmount"), "x1-3");
 }
