@@ -13,6 +13,7 @@
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/SoundManager.h"
+#include "ui/UIPanelBase.h"
 #include "world/CameraFollow.h"
 #include "world/MapManager.h"
 #include "world/OneShotEffect.h"
@@ -129,9 +130,11 @@ void Player::ShowLevelUp() {
 
 void Player::SetJoystick(Joystick& joystick) { _joyStick = joystick; }
 
+// Keys walk only while the joystick is there: a panel that covers it takes both.
 Vec2 Player::JoystickDirection() const {
     const Vec2 pushed = _joyStick ? _joyStick->Value() : Vec2();
-    return pushed == Vec2() ? Device::HeldDirection() : pushed;
+    const bool hearsKeys = pushed == Vec2() && !UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage);
+    return hearsKeys ? Device::HeldDirection() : pushed;
 }
 
 void Player::ResetJoystickInput() {
