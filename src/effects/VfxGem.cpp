@@ -1,5 +1,7 @@
 #include "effects/VfxGem.h"
 
+#include "ui/YSorter.h"
+
 VfxGem& VfxGem::Play(Node& parent, Vec2 position, float diameter) {
     constexpr float ART_DIAMETER_M = 3.5f;
     Node& place = parent.AddChild("VfxGem");
@@ -10,7 +12,10 @@ VfxGem& VfxGem::Play(Node& parent, Vec2 position, float diameter) {
 
 void VfxGem::OnCreate() {
     _gem = node.Add<SpriteView>();
-    _gem->order = VfxPixels::SORTING_GROUND;
+    // Among grass and flowers, by its lower edge.
+    constexpr float Below = 0.8f, OrdersPerUnit = 10;
+    const Vec2 at = node.Position();
+    _gem->order = YSorter::OrderAt(at.y - Below * node.Scale().y, at.x, OrdersPerUnit, YSorter::BehindFigures);
 }
 
 void VfxGem::Impact() {

@@ -9,6 +9,7 @@ public:
     static constexpr int SORT_BASE_OFFSET = 4500;  // the order at y = 0
     static constexpr float BAND_HALF = 4000;       // how far from it a whole map may reach
     static constexpr int ORDER_MIN = 1, ORDER_MAX = 9500;
+    static constexpr int BehindFigures = -200;  // a bias for what is low, such as grass and flowers
 
     static inline float WorldHalfExtent = 500;  // half a side of the current map
 
@@ -17,8 +18,8 @@ public:
         bool autoSortingPivot = false;   // for what stands still: sorts by a point of its picture …
         float pivotFraction = 0.2f;      // … at this part of its height
         float manualSortingYOffset = 0;  // otherwise by its position, moved by this
-        int sortingOrderBias = 0;        // −200 for grass and flowers, which lie behind every figure
-        bool isStatic = false;           // never moves: sorted once
+        int sortingOrderBias = 0;
+        bool isStatic = false;  // never moves: sorted once
     };
 
     YSorter() = default;

@@ -7,7 +7,6 @@ namespace {
 
 constexpr float ShadowOpacity = 0.3f;
 constexpr Vec2 ShadowOffset{1, 0};  // light comes from the upper left
-constexpr int LowBias = -200;
 // With the ground and the frame of safe zones, but over them.
 constexpr int FlatOrder = -7, GateOrder = -5;
 constexpr float FlatDepth = -1;
@@ -17,7 +16,7 @@ int OrderOf(Scenery::Stands stands, Vec2 onMap) {
     switch (stands) {
         case Scenery::Stands::Flat: return FlatOrder;
         case Scenery::Stands::Gate: return GateOrder;
-        case Scenery::Stands::Low: return YSorter::OrderAt(onMap.y, onMap.x, OrdersPerUnit, LowBias);
+        case Scenery::Stands::Low: return YSorter::OrderAt(onMap.y, onMap.x, OrdersPerUnit, YSorter::BehindFigures);
         case Scenery::Stands::Upright: break;
     }
     return YSorter::OrderAt(onMap.y, onMap.x, OrdersPerUnit);
