@@ -286,10 +286,12 @@ export const refusals = {
 };
 
 export const controls = {
-  // {username, name?, rank?}: the player belongs to the clan of this name from now on. Whoever comes first leads it.
-  giveClan(world, { name = 'Rangers', rank }, player) {
+  // {username, name?, rank?, land?}: the player belongs to the clan of this name from now on. Whoever comes first leads it.
+  giveClan(world, { name = 'Rangers', rank, ...wishes }, player) {
     const earlier = clanOf(player);
     if (earlier) part(world, earlier, player.username);
-    join(world, clanNamed(world, name), player.username, rank);
+    const clan = clanNamed(world, name);
+    join(world, clan, player.username, rank);
+    ask('clanGiven', world, clan, wishes);
   },
 };

@@ -1,5 +1,5 @@
 // Hits, death and respawn. The server decides every outcome; a client only asks for a hit.
-import { ask } from './answers.mjs';
+import { ask, gather } from './answers.mjs';
 import { between } from './chance.mjs';
 import { log } from './logs.mjs';
 import { finite, flushMoves } from './movement.mjs';
@@ -73,10 +73,10 @@ function die(player, killer) {
   log(world, victor.record, 'kill', { name: player.record.displayName });
 }
 
-function respawn(player) {
+function respawn(player, place) {
   const { world, map, username } = player;
   player.health = player.stats.maxHealth;
-  Object.assign(player, map.arrival());
+  Object.assign(player, place);
   player.send('respawnResult', { username, health: player.health, maxHealth: player.stats.maxHealth, x: player.x, y: player.y });
   world.tell(map, 'playerRemoteRespawn', { username, health: player.health, x: player.x, y: player.y }, player);
   map.stream(player);
@@ -117,9 +117,10 @@ export const answers = {
 
   respawnRequest(world, player, { respawnPoint }) {
     if (!player.isDead) return player.send('respawn_denied', { reason: 'not_dead' });
-    if (respawnPoint !== 'mainTown') return player.send('respawn_denied', { reason: 'no_clan_zone' });
+    const places = new Map(Object.entries({ mainTown: player.map.arrival(), ...gather('respawnPlaces', player) }));
+    if (!places.has(respawnPoint)) return player.send('respawn_denied', { reason: 'no_clan_zone' });
     if (world.tests.refuseRespawn) return player.send('respawn_denied', { reason: 'refused' });
-    respawn(player);
+    respawn(player, places.get(respawnPoint));
   },
 
   shield_off(world, player) {

@@ -28,6 +28,7 @@ export class GameMap {
   corpses = [];          // where a fallen invasion boss still marks its zone
   broken = new Set();    // tiles that wait to grow back
   fallen = [];           // monsters that will come back: what, where and when
+  covered = [];          // what lies under the land of clans
   moves = [];            // steps of players that have not gone out to the others yet
 
   constructor(row) {
@@ -82,6 +83,32 @@ export class GameMap {
     const edge = this.size / 2 - 1;
     const inside = { x: Math.min(Math.max(x, -edge), edge), y: Math.min(Math.max(y, -edge), edge) };
     return this.row.arena ? besidePits(this.row.arena, inside) : inside;
+  }
+
+  // Takes the tiles and decorations off these places, and returns their ids.
+  cover(covers) {
+    const taken = [...this.chunks].flatMap(([chunk, content]) => Object.entries(content).flatMap(([kind, objects]) => (
+      Object.values(objects).filter(covers).map((object) => ({ chunk, kind, object, tile: this.tiles.get(object.id) })))));
+    for (const { chunk, kind, object: { id }, tile } of taken) {
+      delete this.chunks.get(chunk)[kind][id];
+      this.tiles.delete(id);
+      this.broken.delete(tile);
+    }
+    this.covered.push(...taken);
+    return taken.map(({ object }) => object.id);
+  }
+
+  // Puts them back, grown anew, and returns the keys of the chunks.
+  uncover(isFree) {
+    const returned = this.covered.filter(({ object }) => isFree(object));
+    this.covered = this.covered.filter(({ object }) => !isFree(object));
+    for (const { chunk, kind, object, tile } of returned) {
+      this.chunks.get(chunk)[kind][object.id] = object;
+      if (!tile) continue;
+      object.health = object.maxhealth;
+      this.tiles.set(object.id, tile);
+    }
+    return new Set(returned.map(({ chunk }) => chunk));
   }
 
   safezoneAt(x, y) {

@@ -7,6 +7,8 @@ export * as boards from './boards.mjs';
 export * as bosses from './bosses.mjs';
 export * as breeding from './breeding.mjs';
 export * as casts from './casts.mjs';
+export * as clanLand from './clanLand.mjs';
+export * as clanOrders from './clanOrders.mjs';
 export * as clans from './clans.mjs';
 export * as combat from './combat.mjs';
 export * as days from './days.mjs';
