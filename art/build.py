@@ -25,7 +25,7 @@ from sheets import write_sheets
 # never changes the page.
 PAGES = {
     "world": ["nature", "decorations", "houses", "clanland", "previews", "figures", "gear", "mounts", "monsters", "pets",
-              "nametags", "effects", "foxfire", "gem", "icons", "interface", "crest"],
+              "nametags", "effects", "foxfire", "gem", "garden", "icons", "interface", "crest"],
     "ground": ["ground", "paths", "borders", "arena", "clanzones"],
 }
 

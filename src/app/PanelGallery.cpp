@@ -3,10 +3,13 @@
 #include "crafting/OutfitSelectorView.h"
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
+#include "garden/GardenPanelUI.h"
 #include "hud/PlayerCurrencyUI.h"
 #include "items/FeatureCostUI.h"
 #include "items/SellConfirmDialog.h"
+#include "protocol/Messages.h"
 #include "protocol/NetworkEvents.h"
+#include "session/ClanZones.h"
 #include "session/GameManager.h"
 #include "session/MountArenaState.h"
 #include "session/ServerClock.h"
@@ -67,6 +70,36 @@ void ShowArenaBoard() {
 
 }  // namespace
 
+// Plants of every kind and age, and four crosses at once.
+void ShowFullGarden() {
+    const MessageTable build([](const std::string& type, const MessageHandler& hear) {
+        const Value garden = Value::Map({{"id", "garden"}, {"type", "garden"}, {"level", 3}, {"gardenPlot", 18}});
+        const Value zone = Value::Map({{"clanId", "clan"}, {"objects", Value::List({garden})}});
+        if (type == "clanzone_list") hear(Value::Map({{"zones", Value::List({zone})}}));
+    });
+    ClanZones::RegisterMessages(build);
+    PanelDirectory::Get<GardenPanelUI>()->Show("garden");
+
+    enum Kind { Empty, Young, Thirsty, Growing, Ripe, Crossed, Withered };
+    constexpr Kind Plots[] = {Ripe, Thirsty, Crossed, Ripe,  Withered, Young, Ripe,    Growing, Ripe,
+                              Ripe, Growing, Ripe,    Empty, Growing,  Ripe,  Thirsty, Crossed, Ripe};
+    const int64_t now = ServerNowMs();
+    GardenStateMessage state;
+    state.objectId = "garden", state.cols = 6, state.now = now + 1;
+    state.crossFromMs = 5000, state.crossToMs = 65000, state.syncMs = 1000, state.maxYield = 5, state.growMs = 120000;
+    for (const Kind kind : Plots) {
+        GardenPlotData& plot = state.plots.emplace_back();
+        plot.seed = kind == Empty ? -1 : kind == Growing ? 0 : int(state.plots.size()) % 5;
+        plot.yld = kind == Growing ? 1 : int(state.plots.size()) % 4 + 1;
+        plot.growMs = 120000, plot.plantedAt = now - 70000, plot.thirstAt = kind == Young ? now + 30000 : now - 10000;
+        if (kind >= Growing) plot.wateredAt = now - 8000, plot.readyAt = kind == Growing ? now + 40000 : now - 6000;
+        if (kind == Withered) plot.witherAt = now - 1;
+        plot.bonus = kind == Crossed ? 4 : -1, plot.bonusYield = kind == Crossed ? 5 : -1;
+        plot.owner = "Khôi Nguyên", plot.mine = kind != Ripe;
+    }
+    NetworkEvents::OnGardenState(state);
+}
+
 void ShowPanels(Box& page) {
     auto& languages = page.Row();
     for (const char* code : {"en", "vi"})
@@ -85,6 +118,7 @@ void ShowPanels(Box& page) {
     popups.Button(Literal("loading"), ShowLoading, {.name = "loading"});
     popups.Button(Literal("outfits"), ShowOutfits, {.name = "outfits"});
     popups.Button(Literal("board"), ShowArenaBoard, {.name = "fullBoard"});
+    popups.Button(Literal("garden"), ShowFullGarden, {.name = "fullGarden"});
     popups.Button(Literal("sale"), [&page] { ShowSale(page); }, {.name = "sale"});
 
     page.Heading(Literal("Panels"));

@@ -4,3 +4,6 @@
 class Box;
 
 void ShowPanels(Box& page);
+
+// A garden with as much in it as there can be at once. It is measured, too.
+void ShowFullGarden();

@@ -17,6 +17,7 @@
 #include "crafting/StoneRecycleMountView.h"
 #include "crafting/StoneRecycleOutfitView.h"
 #include "crafting/StoneTierPanelBase.h"
+#include "garden/GardenPanelUI.h"
 #include "hud/AutoFarmPanelUI.h"
 #include "hud/BossRewardPanelUI.h"
 #include "hud/DeathDialog.h"
@@ -58,6 +59,7 @@ void AddPanels() {
     PanelDirectory::Add<CraftController>("crafting");
     PanelDirectory::Add<DeathDialog>("death");
     PanelDirectory::Add<StoneEnhanceView>("enhance");
+    PanelDirectory::Add<GardenPanelUI>("garden");
     PanelDirectory::Add<GiftcodeController>("giftcode");
     PanelDirectory::Add<InfoPanel>("character");
     PanelDirectory::Add<MountBattleBanner>("battle");

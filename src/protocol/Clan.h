@@ -116,6 +116,8 @@ struct GardenPlotData {
     bool mine = false;
     int bonus = 0, bonusYield = 0;
 
+    bool IsEmpty() const { return seed < 0; }
+
     void Read(const Fields& in) {
         in("i", i)("stage", stage)("seed", seed)("yield", yld)("plantedAt", plantedAt)("readyAt", readyAt);
         in("needsCare", needsCare)("thirstAt", thirstAt)("wateredAt", wateredAt)("growMs", growMs);

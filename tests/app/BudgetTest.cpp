@@ -8,6 +8,7 @@
 
 #include "AwaitPainting.h"
 #include "CrowdedScene.h"
+#include "app/PanelGallery.h"
 
 namespace {
 bool counting = false;
@@ -37,6 +38,22 @@ TEST(Budget, AQuietFrameTakesNoMemory) {
         busy += allocations > 0;
     }
     EXPECT_LE(busy, 2) << "only the clock on the screen may tick";
+}
+
+TEST(Budget, AGardenFullOfSparksTakesMemoryOnlyWhenItIsRefreshed) {
+    CrowdedScene scene(0, 0, 0);
+    ShowFullGarden();
+    for (int i = 0; i < 240; ++i) scene.Frame();
+    constexpr int Seconds = 4, RefreshesASecond = 4;
+    int busy = 0;
+    for (int i = 0; i < 60 * Seconds; ++i) {
+        allocations = 0;
+        counting = true;
+        scene.Frame();
+        counting = false;
+        busy += allocations > 0;
+    }
+    EXPECT_LE(busy, RefreshesASecond * Seconds + 1);
 }
 
 TEST(Budget, AFullSceneNeedsFewBatches) {

@@ -1,0 +1,208 @@
+// The clan's herb garden: its members sow, water and harvest, and plots beside each other bring better seeds.
+//
+// Two plots in one line with a third between them give it a cross when they ripen together and it does so a little later.
+import { roll } from './luck.mjs';
+import { clanOf } from './clans.mjs';
+import { addToBag, BAG_PLACES, countSpare, sendItems, takeSpare } from './items.mjs';
+import { log, logOfClan, named } from './logs.mjs';
+
+const [PLOTS, COLUMNS] = [18, 6];
+const GROW_MS = 120_000;            // half of it until a plant is thirsty, half of it after it was watered
+const GROWTHS_UNTIL_WITHERED = 10;  // from when it could have been watered or harvested
+const SYNC_MS = 1000;
+const [CROSS_FROM_MS, CROSS_TO_MS] = [5000, 10_000];
+const [BEST_TIER, BEST_YIELD] = [4, 5];
+const SEED_COMES_BACK = 85;  // in percent; a cross always brings one
+const FIRST_SEEDS = 12;
+
+const EMPTY = {
+  seed: -1, yield: 0, plantedAt: 0, thirstAt: 0, wateredAt: 0, readyAt: 0, witherAt: 0, growMs: 0, owner: '', ownerName: '',
+  bonus: -1, bonusYield: -1, hasRipened: false,
+};
+
+const seedKind = (tier, yld) => tier + (yld - 1) * 5;  // as bags count them
+const tierOf = (kind) => kind % 5;
+const yieldOf = (kind) => Math.floor(kind / 5) + 1;
+
+export const newClan = () => ({ gardens: {} });  // object id → garden
+
+// ---- what grows
+
+function stageOf({ seed, readyAt, witherAt }, now) {
+  if (seed < 0) return 'empty';
+  if (now >= witherAt) return 'withered';
+  return readyAt > 0 && now >= readyAt ? 'ready' : 'growing';
+}
+
+const isThirsty = (plot, now) => stageOf(plot, now) === 'growing' && plot.wateredAt === 0 && now >= plot.thirstAt;
+
+// The pairs that have a plot between them, so many rows and columns away on either side.
+function pairsAround({ plots }, place, ways) {
+  const at = (row, column) => (column >= 0 && column < COLUMNS ? plots[row * COLUMNS + column] : undefined);
+  const [row, column] = [Math.floor(place / COLUMNS), place % COLUMNS];
+  return ways.map(([down, right]) => [at(row - down, column - right), at(row + down, column + right)]).filter(([one, other]) => one && other);
+}
+
+function crossOf(garden, place) {
+  const plot = garden.plots[place];
+  const best = (key, ways, most) => {
+    const won = pairsAround(garden, place, ways).filter((pair) => {
+      const [first, last] = pair.map(({ readyAt }) => readyAt).sort((one, other) => one - other);
+      const waited = plot.readyAt - last;
+      return pair.every((one) => stageOf(one, plot.readyAt) === 'ready') && last - first < SYNC_MS && waited >= CROSS_FROM_MS && waited <= CROSS_TO_MS;
+    }).map((pair) => Math.min(Math.max(...pair.map((one) => one[key])) + 1, most));
+    const value = Math.max(-1, ...won);
+    return value > plot[key] ? value : -1;
+  };
+  return { bonus: best('seed', [[0, 1], [1, 0]], BEST_TIER), bonusYield: best('yield', [[1, 1], [1, -1]], BEST_YIELD) };
+}
+
+// One after the other, for what stands beside a plot when it ripens decides. Call before anything is read or changed.
+function ripen(garden, now) {
+  const ripe = garden.plots.filter((plot) => plot.readyAt > 0 && plot.readyAt <= now && !plot.hasRipened);
+  for (const plot of ripe.sort((one, other) => one.readyAt - other.readyAt)) {
+    Object.assign(plot, crossOf(garden, garden.plots.indexOf(plot)), { hasRipened: true });
+  }
+}
+
+function sow(garden, plot, { username, displayName }, kind, now) {
+  const { growMs } = garden;
+  Object.assign(plot, EMPTY, {
+    seed: tierOf(kind), yield: yieldOf(kind), owner: username, ownerName: displayName, growMs, plantedAt: now, thirstAt: now + growMs / 2,
+    witherAt: now + growMs * GROWTHS_UNTIL_WITHERED,
+  });
+}
+
+function water(plot, now) {
+  const readyAt = now + plot.growMs / 2;
+  Object.assign(plot, { wateredAt: now, readyAt, witherAt: readyAt + plot.growMs * GROWTHS_UNTIL_WITHERED });
+}
+
+// ---- what players hear
+
+const gardenOf = (player, objectId) => clanOf(player)?.gardens[objectId];
+
+function sendState(player, objectId) {
+  const garden = gardenOf(player, objectId);
+  const now = Date.now();
+  ripen(garden, now);
+  player.send('garden_state', {
+    objectId, plotCount: garden.plots.length, cols: COLUMNS, now, crossFromMs: CROSS_FROM_MS, crossToMs: CROSS_TO_MS, syncMs: SYNC_MS,
+    maxYield: BEST_YIELD, growMs: garden.growMs,
+    plots: garden.plots.map(({ owner, ownerName, hasRipened, ...plot }, i) => (
+      { i, ...plot, stage: stageOf(plot, now), needsCare: isThirsty(plot, now), owner: ownerName, mine: owner === player.username })),
+  });
+}
+
+function changed(world, objectId) {
+  world.store.changed();
+  for (const player of world.players.values()) {
+    if (player.watchedGarden === objectId && gardenOf(player, objectId)) sendState(player, objectId);
+  }
+}
+
+// A connection that broke watches nothing: who comes back says so again.
+export const replay = [{ progress: 0.6, tell: (player) => { player.watchedGarden = null; } }];
+
+// ---- what players do. Each says why not, or what it changed in the bag and what it brought.
+
+const deeds = {
+  sow(player, garden, plot, now, seed) {
+    if (plot.seed >= 0) return { refusal: 'msg.garden.taken' };
+    if (!Number.isInteger(seed) || countSpare(player, 'seed', seed) < 1) return { refusal: 'msg.seed_missing' };
+    const stacks = takeSpare(player, 'seed', 1, seed);
+    sow(garden, plot, player.record, seed, now);
+    log(player.world, player.record, 'garden_sow', { items: [{ t: 'seed', e: seed, q: 1 }] });
+    return { stacks };
+  },
+
+  care(player, garden, plot, now) {
+    if (!isThirsty(plot, now)) return { refusal: 'msg.garden.not_thirsty' };
+    water(plot, now);
+    return {};
+  },
+
+  harvest(player, garden, plot, now) {
+    if (stageOf(plot, now) !== 'ready') return { refusal: 'msg.garden.not_ripe' };
+    if (plot.owner !== player.username) return { refusal: 'msg.garden.not_yours' };
+    if (player.record.items.length + 2 > BAG_PLACES) return { refusal: 'msg.bag_full' };
+    const { seed, bonus, bonusYield } = plot;
+    const isCross = bonus >= 0 || bonusYield >= 0;
+    const gains = [{ itemType: 'herb', evolved: seed, quantity: plot.yield }];
+    const hasSeed = isCross || roll(player, SEED_COMES_BACK);
+    if (hasSeed) gains.push({ itemType: 'seed', evolved: seedKind(Math.max(seed, bonus), Math.max(plot.yield, bonusYield)), quantity: 1 });
+    const stacks = gains.flatMap(({ itemType, evolved, quantity }) => addToBag(player, itemType, quantity, evolved));
+    Object.assign(plot, EMPTY);
+    const items = gains.map(({ itemType, evolved, quantity }) => ({ t: itemType, e: evolved, q: quantity }));
+    log(player.world, player.record, 'garden_harvest', { items, ...(isCross && { cross: true }), ...(!hasSeed && { noSeed: true }) });
+    if (isCross) logOfClan(player.world, clanOf(player), 'garden_cross', { actor: player.record.displayName, seed: gains[1].evolved });
+    return { stacks, gains, message: isCross ? 'msg.garden.harvest_cross' : hasSeed ? '' : 'msg.garden.harvested_no_seed' };
+  },
+
+  remove(player, garden, plot, now) {
+    if (plot.seed < 0) return { refusal: 'msg.garden.nothing_there' };
+    if (stageOf(plot, now) !== 'withered' && plot.owner !== player.username) return { refusal: 'msg.garden.not_yours' };
+    log(player.world, player.record, 'garden_remove', { items: [{ t: 'seed', e: seedKind(plot.seed, plot.yield), q: 1 }] });
+    Object.assign(plot, EMPTY);
+    return {};
+  },
+};
+
+function answer(player, action, plot, { refusal, message = '', stacks = [], gains = [] }) {
+  player.send('garden_result', { action, ok: !refusal, code: refusal ? 'refused' : 'ok', message: refusal ?? message, plot, stacks, gains });
+}
+
+export const answers = {
+  gardenOpenRequest(world, player, { objectId }) {
+    if (!gardenOf(player, objectId)) return answer(player, 'open', -1, { refusal: 'msg.garden.gone' });
+    player.watchedGarden = objectId;
+    sendState(player, objectId);
+  },
+
+  gardenCloseRequest(world, player) {
+    player.watchedGarden = null;
+  },
+
+  gardenActionRequest(world, player, { objectId, plot: place, action, seed }) {
+    const garden = gardenOf(player, objectId);
+    const plot = garden?.plots[place];
+    if (!plot || !Object.hasOwn(deeds, action)) return answer(player, action, place, { refusal: 'msg.garden.gone' });
+    const now = Date.now();
+    ripen(garden, now);
+    const outcome = deeds[action](player, garden, plot, now, seed);
+    answer(player, action, place, outcome);
+    if (!outcome.refusal) changed(world, objectId);
+  },
+};
+
+export const refusals = {
+  gardenOpenRequest: (player) => answer(player, 'open', -1, { refusal: 'msg.refused' }),
+  gardenActionRequest: (player, { action, plot }) => answer(player, action, plot, { refusal: 'msg.refused' }),
+};
+
+// ---- a neighbour, from whom the knack can be learned: he waters the middle one a little later
+
+const GARDENER = { username: 'bot.gardener', displayName: 'Tam' };
+const HIS_PLOTS = [{ place: 15, after: 2000 }, { place: 16, after: 9000 }, { place: 17, after: 2000 }];
+const HARVESTS_AFTER_MS = 20_000;
+
+// True when he did something.
+function tend(garden, now) {
+  ripen(garden, now);
+  return HIS_PLOTS.filter(({ place, after }) => {
+    const plot = garden.plots[place];
+    if (plot.seed >= 0 && plot.owner !== GARDENER.username) return false;
+    if (plot.seed < 0) sow(garden, plot, GARDENER, seedKind(place % 3, 1), now);
+    else if (isThirsty(plot, now - after)) water(plot, now);
+    else if (plot.readyAt > 0 && now > plot.readyAt + HARVESTS_AFTER_MS) Object.assign(plot, EMPTY);
+    else return false;
+    return true;
+  }).length > 0;
+}
+
+export function step(world, map, now) {
+  const watched = new Map(world.on(map).map((player) => [player.watchedGarden, gardenOf(player, player.watchedGarden)]));
+  for (const [objectId, garden] of watched) {
+    if (garden && tend(garden, now)) changed(world, objectId);
+  }
+}
