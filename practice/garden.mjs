@@ -1,10 +1,11 @@
 // The clan's herb garden: its members sow, water and harvest, and plots beside each other bring better seeds.
 //
 // Two plots in one line with a third between them give it a cross when they ripen together and it does so a little later.
-import { roll } from './luck.mjs';
 import { clanOf } from './clans.mjs';
-import { addToBag, BAG_PLACES, countSpare, sendItems, takeSpare } from './items.mjs';
+import { addToBag, BAG_PLACES, countSpare, takeSpare } from './items.mjs';
 import { log, logOfClan, named } from './logs.mjs';
+import { giveLoot } from './loot.mjs';
+import { roll } from './luck.mjs';
 
 const [PLOTS, COLUMNS] = [18, 6];
 const GROW_MS = 120_000;            // half of it until a plant is thirsty, half of it after it was watered
@@ -13,7 +14,7 @@ const SYNC_MS = 1000;
 const [CROSS_FROM_MS, CROSS_TO_MS] = [5000, 10_000];
 const [BEST_TIER, BEST_YIELD] = [4, 5];
 const SEED_COMES_BACK = 85;  // in percent; a cross always brings one
-const FIRST_SEEDS = 12;
+const FIRST_SEEDS = [{ kind: 'item_drop', type: 'seed', amount: 8, evolved: 0 }, { kind: 'item_drop', type: 'seed', amount: 4, evolved: 1 }];
 
 const EMPTY = {
   seed: -1, yield: 0, plantedAt: 0, thirstAt: 0, wateredAt: 0, readyAt: 0, witherAt: 0, growMs: 0, owner: '', ownerName: '',
@@ -21,10 +22,13 @@ const EMPTY = {
 };
 
 const seedKind = (tier, yld) => tier + (yld - 1) * 5;  // as bags count them
+const seedOf = ({ seed, yield: yld }) => ({ itemType: 'seed', evolved: seedKind(seed, yld) });
 const tierOf = (kind) => kind % 5;
 const yieldOf = (kind) => Math.floor(kind / 5) + 1;
 
-export const newClan = () => ({ gardens: {} });  // object id → garden
+export const newClan = () => ({ gardens: {}, hasFirstSeeds: false });  // gardens by their building's id
+
+const newGarden = () => ({ growMs: GROW_MS, plots: Array.from({ length: PLOTS }, () => ({ ...EMPTY })) });
 
 // ---- what grows
 
@@ -80,7 +84,12 @@ function water(plot, now) {
 
 // ---- what players hear
 
-const gardenOf = (player, objectId) => clanOf(player)?.gardens[objectId];
+// Only while the building stands, and only for its own clan.
+function gardenOf(player, objectId) {
+  const clan = clanOf(player);
+  const stands = clan?.zone?.objects.some(({ id, type, state }) => id === objectId && type === 'garden' && state === 'alive');
+  return stands ? (clan.gardens[objectId] ??= newGarden()) : null;
+}
 
 function sendState(player, objectId) {
   const garden = gardenOf(player, objectId);
@@ -112,7 +121,7 @@ const deeds = {
     if (!Number.isInteger(seed) || countSpare(player, 'seed', seed) < 1) return { refusal: 'msg.seed_missing' };
     const stacks = takeSpare(player, 'seed', 1, seed);
     sow(garden, plot, player.record, seed, now);
-    log(player.world, player.record, 'garden_sow', { items: [{ t: 'seed', e: seed, q: 1 }] });
+    log(player.world, player.record, 'garden_sow', { items: [named(seedOf(plot))] });
     return { stacks };
   },
 
@@ -133,7 +142,7 @@ const deeds = {
     if (hasSeed) gains.push({ itemType: 'seed', evolved: seedKind(Math.max(seed, bonus), Math.max(plot.yield, bonusYield)), quantity: 1 });
     const stacks = gains.flatMap(({ itemType, evolved, quantity }) => addToBag(player, itemType, quantity, evolved));
     Object.assign(plot, EMPTY);
-    const items = gains.map(({ itemType, evolved, quantity }) => ({ t: itemType, e: evolved, q: quantity }));
+    const items = gains.map((gain) => named(gain, gain.quantity));
     log(player.world, player.record, 'garden_harvest', { items, ...(isCross && { cross: true }), ...(!hasSeed && { noSeed: true }) });
     if (isCross) logOfClan(player.world, clanOf(player), 'garden_cross', { actor: player.record.displayName, seed: gains[1].evolved });
     return { stacks, gains, message: isCross ? 'msg.garden.harvest_cross' : hasSeed ? '' : 'msg.garden.harvested_no_seed' };
@@ -142,7 +151,7 @@ const deeds = {
   remove(player, garden, plot, now) {
     if (plot.seed < 0) return { refusal: 'msg.garden.nothing_there' };
     if (stageOf(plot, now) !== 'withered' && plot.owner !== player.username) return { refusal: 'msg.garden.not_yours' };
-    log(player.world, player.record, 'garden_remove', { items: [{ t: 'seed', e: seedKind(plot.seed, plot.yield), q: 1 }] });
+    log(player.world, player.record, 'garden_remove', { items: [named(seedOf(plot))] });
     Object.assign(plot, EMPTY);
     return {};
   },
@@ -153,8 +162,12 @@ function answer(player, action, plot, { refusal, message = '', stacks = [], gain
 }
 
 export const answers = {
+  // Whoever comes first into a clan's first garden finds seeds there.
   gardenOpenRequest(world, player, { objectId }) {
     if (!gardenOf(player, objectId)) return answer(player, 'open', -1, { refusal: 'msg.garden.gone' });
+    const clan = clanOf(player);
+    if (!clan.hasFirstSeeds) giveLoot(player, FIRST_SEEDS);
+    clan.hasFirstSeeds = true;
     player.watchedGarden = objectId;
     sendState(player, objectId);
   },
@@ -183,26 +196,34 @@ export const refusals = {
 // ---- a neighbour, from whom the knack can be learned: he waters the middle one a little later
 
 const GARDENER = { username: 'bot.gardener', displayName: 'Tam' };
-const HIS_PLOTS = [{ place: 15, after: 2000 }, { place: 16, after: 9000 }, { place: 17, after: 2000 }];
-const HARVESTS_AFTER_MS = 20_000;
+const HIS_PLOTS = [15, 16, 17];
+const [DRINKS_AFTER_MS, MIDDLE_AFTER_MS, HARVESTS_AFTER_MS] = [2000, 7000, 20_000];
 
 // True when he did something.
 function tend(garden, now) {
-  ripen(garden, now);
-  return HIS_PLOTS.filter(({ place, after }) => {
-    const plot = garden.plots[place];
-    if (plot.seed >= 0 && plot.owner !== GARDENER.username) return false;
-    if (plot.seed < 0) sow(garden, plot, GARDENER, seedKind(place % 3, 1), now);
-    else if (isThirsty(plot, now - after)) water(plot, now);
-    else if (plot.readyAt > 0 && now > plot.readyAt + HARVESTS_AFTER_MS) Object.assign(plot, EMPTY);
-    else return false;
-    return true;
-  }).length > 0;
+  const plots = HIS_PLOTS.map((place) => garden.plots[place]);
+  const [left, middle, right] = plots;
+  const isOver = plots.some((plot) => ['empty', 'withered'].includes(stageOf(plot, now)))
+    || plots.every(({ readyAt }) => readyAt > 0 && now > readyAt + HARVESTS_AFTER_MS);
+  if (isOver) plots.forEach((plot, i) => sow(garden, plot, GARDENER, seedKind(i, 1), now));
+  else if (isThirsty(left, now - DRINKS_AFTER_MS)) [left, right].forEach((plot) => water(plot, now));
+  else if (left.wateredAt > 0 && now > left.wateredAt + MIDDLE_AFTER_MS && isThirsty(middle, now)) water(middle, now);
+  else return false;
+  return true;
 }
 
 export function step(world, map, now) {
-  const watched = new Map(world.on(map).map((player) => [player.watchedGarden, gardenOf(player, player.watchedGarden)]));
-  for (const [objectId, garden] of watched) {
-    if (garden && tend(garden, now)) changed(world, objectId);
+  for (const player of world.on(map).filter(({ watchedGarden }) => watchedGarden)) {
+    const garden = gardenOf(player, player.watchedGarden);
+    if (garden && tend(garden, now)) changed(world, player.watchedGarden);
   }
 }
+
+export const controls = {
+  // {username, growMs}: so long do plants take that are sown from now on in the gardens of the player's clan.
+  garden(world, { growMs }, player) {
+    for (const { id, type } of clanOf(player)?.zone?.objects ?? []) {
+      if (type === 'garden') gardenOf(player, id).growMs = growMs;
+    }
+  },
+};

@@ -17,6 +17,7 @@ export * as deeds from './deeds.mjs';
 export * as equipment from './equipment.mjs';
 export * as finery from './finery.mjs';
 export * as food from './food.mjs';
+export * as garden from './garden.mjs';
 export * as gifts from './gifts.mjs';
 export * as golden from './golden.mjs';
 export * as items from './items.mjs';

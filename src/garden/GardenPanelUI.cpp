@@ -157,7 +157,8 @@ void GardenPanelUI::BuildToast(Box& screen) {
                          .name = "toast"});
     _toast->catches = false;
     _toastText = _toast->Text({.name = "toastText"});
-    _gains.In(_toast->Row({.gap = 20, .width = Fit}), [](Box& row) {
+    _gainRow = _toast->Row({.gap = 20, .width = Fit});
+    _gains.In(*_gainRow, [](Box& row) {
         Box& gain = row.Row({.gap = 8, .width = Fit});
         return Gain{gain.Image(""), gain.Text({.markup = true})};
     });
@@ -199,7 +200,11 @@ void GardenPanelUI::OnResult(const GardenResultMessage& result) {
         Toast(L10n::GetServerMsg("msg", result.message), !result.ok);
 
     // What was watered with a tap has no menu: the one that is open waits for another answer.
-    if (result.action == "care" && std::erase(_quicklyWatered, result.plot) > 0) return;
+    const auto quick = std::ranges::find(_quicklyWatered, result.plot);
+    if (result.action == "care" && quick != _quicklyWatered.end()) {
+        _quicklyWatered.erase(quick);
+        return;
+    }
     _busy = false;
     if (result.ok)
         _menu->Close();
@@ -292,7 +297,7 @@ void GardenPanelUI::Toast(const std::string& text, bool isError) {
     _toastText->Set(text);
     _toastText->SetColour(isError ? Palette::Foe : Palette::OnDark);
     _toastText->Show(!text.empty());
-    _gains.Show(std::vector<GardenGain>(), [](Gain&, const GardenGain&) {});
+    _gainRow->Hide();
     _toast->Show();
     _toastUntil = Clock::RealTime() + Seconds;
 }
@@ -300,11 +305,12 @@ void GardenPanelUI::Toast(const std::string& text, bool isError) {
 void GardenPanelUI::ShowGainToast(const GardenResultMessage& result) {
     constexpr double Seconds = 3;
     constexpr size_t Most = 4;
-    const bool isCross = result.message == "msg.garden.harvest_cross";
-    const bool hasNoSeed = result.message == "msg.garden.harvested_no_seed";
-    Toast(isCross ? L10n::Get("ui.garden.cross_done") : hasNoSeed ? L10n::Get("ui.garden.no_seed") : "", false);
+    const bool tellsOfSeeds =
+        result.message == "msg.garden.harvest_cross" || result.message == "msg.garden.harvested_no_seed";
+    Toast(tellsOfSeeds ? L10n::Get(result.message) : "", false);
     _toastText->SetColour(GardenColours::TierBonus);
     _toastUntil = Clock::RealTime() + Seconds;
+    _gainRow->Show();
     const auto gains = std::span(result.gains).first(std::min(result.gains.size(), Most));
     _gains.Show(gains, [](Gain& shown, const GardenGain& gain) {
         const bool isSeed = gain.itemType == "seed";

@@ -66,7 +66,7 @@ private:
 
     Ref<Text> _title, _sub, _loading, _noSeed, _toastText;
     Ref<ScrollList> _list;
-    Ref<Box> _grid, _toast;
+    Ref<Box> _grid, _toast, _gainRow;
     Rows<Ref<GardenPlotView>> _plots;
     Ref<GardenSparks> _sparks;
     Ref<GardenPlotMenu> _menu;

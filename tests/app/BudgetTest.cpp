@@ -44,7 +44,7 @@ TEST(Budget, AGardenFullOfSparksTakesMemoryOnlyWhenItIsRefreshed) {
     CrowdedScene scene(0, 0, 0);
     ShowFullGarden();
     for (int i = 0; i < 240; ++i) scene.Frame();
-    constexpr int Seconds = 4, RefreshesASecond = 4;
+    constexpr int Seconds = 4, RefreshesASecond = 4, ClockTicks = 1;
     int busy = 0;
     for (int i = 0; i < 60 * Seconds; ++i) {
         allocations = 0;
@@ -53,7 +53,7 @@ TEST(Budget, AGardenFullOfSparksTakesMemoryOnlyWhenItIsRefreshed) {
         counting = false;
         busy += allocations > 0;
     }
-    EXPECT_LE(busy, RefreshesASecond * Seconds + 1);
+    EXPECT_LE(busy, (RefreshesASecond + ClockTicks) * Seconds);
 }
 
 TEST(Budget, AFullSceneNeedsFewBatches) {

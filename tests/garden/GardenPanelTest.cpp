@@ -96,11 +96,13 @@ TEST_F(GardenPanel, WatersSeveralInARowWithoutTouchingTheMenu) {
     Press("quickWater");
     Press("Plot_0");
     Press("Plot_1");
-    EXPECT_EQ(server.CountSent("gardenActionRequest"), 2);
+    Press("Plot_1");
+    EXPECT_EQ(server.CountSent("gardenActionRequest"), 3);
     Press("Plot_4");
     Press("Seed_7");
     Answer("care", true, 1);
     Answer("care", false, 0, "msg.garden.not_thirsty");
+    Answer("care", false, 1, "msg.garden.not_thirsty");
     EXPECT_TRUE(Canvas::Find("plotMenu"));
     EXPECT_FALSE(Reacts("Seed_7")) << "it still waits for its own answer";
     Answer("care", true, 1);
