@@ -1,5 +1,6 @@
 // Accounts: login, registration and everything the player can change about the account itself.
 import crypto from 'node:crypto';
+import { setTimeout } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { log } from './logs.mjs';
 
@@ -153,9 +154,11 @@ export function routesBelow(path, app, { tests }) {
     try {
       count(request);
       const answer = await handler(request.body ?? {}, request);
-      if (method === 'post' && tests.losesAnswer) {
-        tests.losesAnswer = false;
-        return request.socket.destroy();
+      const { late } = tests;
+      if (method === 'post' && late && (late.path ?? path + end) === path + end) {
+        tests.late = null;
+        if (late.seconds === undefined) return request.socket.destroy();
+        await setTimeout(late.seconds * 1000);
       }
       response.json(answer);
     } catch (error) {

@@ -22,10 +22,11 @@
 //   POST /controls/refuse     {username, type}              the player's next request of this type is refused
 //   POST /controls/delay      {username, type, seconds?}    the player's next request of this type is answered so late, or
 //                                                           never; it is done all the same
-//   POST /controls/loseAnswer                               the next POST to a service is done, but its answer is lost
+//   POST /controls/loseAnswer {path?, seconds?}             the next POST to a service, or to that path, is done, but its
+//                                                           answer is lost, or so late
 //   GET  /controls/code?purpose=verify|unlink|forgot&username=…   the code last "mailed"
 //   POST /controls/store      {locale?, currency?, refuses?}  how the platform's store asks for money, and that it gets none
-//   POST /controls/paid       {username, productId}         a payment of which the game hasn't heard
+//   POST /controls/purseFirst {username}                    the next box or assembly tells the new balance before its answer
 //
 // The parts of the game bring further ones, as `controls`: name → control(world, body, player), the player if the body
 // has a `username`.
@@ -114,7 +115,7 @@ export function addControls(app, world, accounts, network) {
   act('refuseSeat', ({ on, code = 503, text = 'refused' }) => { world.tests.refuseSeat = on ? { code, text } : null; });
   act('refuse', ({ username, type }) => { refuseNext(person(username), type); });
   act('delay', ({ username, type, seconds }) => { delayNext(person(username), type, seconds); });
-  act('loseAnswer', () => { world.tests.losesAnswer = true; });
+  act('loseAnswer', ({ path, seconds }) => { world.tests.late = { path, seconds }; });
   act('version', ({ mustUpdate }) => { world.tests.mustUpdate = mustUpdate; });
   act('bots', ({ latency, jitter }) => {
     for (const bot of world.bots) Object.assign(bot, { latency: latency ?? bot.latency, jitter: jitter ?? bot.jitter });

@@ -5,7 +5,7 @@ import { today } from './days.mjs';
 import { addToBag } from './items.mjs';
 import { creditTopUp, topUps } from './topups.mjs';
 import { log } from './logs.mjs';
-import { BOX_SETS, openBox } from './wardrobe.mjs';
+import { BOX_SETS, openBox, tellPurseFirst } from './wardrobe.mjs';
 
 const OFFERS = [
   { id: 'snack', name: 'Daily snack', price: 0, itemType: 'food', evolved: 0, quantity: 1 },
@@ -76,6 +76,7 @@ export function addShopRoutes(app, accounts, world) {
     buyer.record.red_diamond -= priceRedDiamond;
     const skin = openBox(buyer, boxKey);
     log(world, buyer.record, 'shop_buy', { items: [{ k: 'skin', t: skin.skinType, e: skin.evolved }], price: priceRedDiamond });
+    tellPurseFirst(buyer);
     return { success: true, message: '', data: skin };
   }));
 }

@@ -72,7 +72,4 @@ export function addStoreRoutes(app, accounts, world) {
   }));
 }
 
-export const controls = {
-  store(world, settings) { world.tests.store = settings; },
-  paid(world, { username, productId }) { pay(world, username, productId); },
-};
+export const controls = { store(world, settings) { world.tests.store = settings; } };

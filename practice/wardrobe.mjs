@@ -35,6 +35,15 @@ export const BOX_SETS = { 'box-common': [1, 2], 'box-rare': [2, 3, 4], 'box-epic
 const newSkin = (owner, skinType, boxKey) => (
   { id: crypto.randomUUID(), playerId: owner, skinType, evolved: oneOf(BOX_SETS[boxKey]), boxKey });
 
+// The client takes a price from the purse by itself, unless it was told the new balance meanwhile. Tests want both.
+export function tellPurseFirst({ world, username }) {
+  if (world.tests.purseFirst !== username) return;
+  world.tests.purseFirst = null;
+  world.players.get(username).sendProfile();
+}
+
+export const controls = { purseFirst(world, { username }) { world.tests.purseFirst = username; } };
+
 // What a box of skins holds.
 export function openBox(player, boxKey) {
   const skin = newSkin(player.username, oneOf(Object.keys(SLOTS)), boxKey);
@@ -91,7 +100,6 @@ export const answers = {
   load_player_outfits: (world, player) => sendOutfits(player),
   load_player_avatar: (world, player) => player.send('player_avatar', { username: player.username, avatar: player.record.avatar }),
 
-  // The client takes the price from the purse by itself.
   assemble_outfit(world, player, request) {
     const { record, username } = player;
     const skins = findSet(player, request.skinIds);
@@ -103,6 +111,7 @@ export const answers = {
     record.skins = record.skins.filter((skin) => !skins.includes(skin));
     record.outfits.push(outfit);
     world.store.changed();
+    tellPurseFirst(player);
     player.send('assemble_outfit_result', { success: true, message: '', outfit });
   },
 

@@ -24,6 +24,7 @@
 #include "protocol/NetworkEvents.h"
 #include "protocol/World.h"
 #include "session/Bootstrap.h"
+#include "session/Cosmetics.h"
 #include "session/NetworkManager.h"
 #include "session/PlayersCache.h"
 #include "session/ServerClock.h"
@@ -107,6 +108,21 @@ public:
             items[size_t(i)].stats = {{"Damage", float(i)}};
         }
         NetworkEvents::OnLoadPlayerItem(items);
+    }
+    void FillWardrobe(int skins, int outfits) {
+        std::vector<Value> pieces(size_t(skins), Value::Map()), sets(size_t(outfits), Value::Map());
+        for (int i = 0; i < skins; ++i)
+            pieces[size_t(i)] = Value::Map(
+                {{"id", "skin" + std::to_string(i)}, {"skinType", SkinTypes[size_t(i) % 5]}, {"evolved", i % 6}});
+        for (int i = 0; i < outfits; ++i) {
+            std::vector<Value> slots;
+            for (const char* type : SkinTypes)
+                slots.push_back(Value::Map({{"slotType", type}, {"evolved", i % 6}, {"bonusStat", "Armor"}}));
+            const std::string id = "outfit" + std::to_string(i);
+            sets[size_t(i)] = Value::Map({{"id", id}, {"name", id}, {"slots", Value::List(std::move(slots))}});
+        }
+        Cosmetics::HandlePlayerSkinsRaw(Fields(Value::Map({{"skins", Value::List(std::move(pieces))}})));
+        Cosmetics::HandlePlayerOutfitsRaw(Fields(Value::Map({{"outfits", Value::List(std::move(sets))}})));
     }
     // A blow that will land on so many places in view.
     void Cast(int zones) {

@@ -25,17 +25,22 @@ public:
     ScriptedHttp() {
         Http::SetAnswererForTest([this](const HttpRequest& request) {
             requests.push_back(request);
-            _waiting.emplace_back(request.url, Completion<HttpResponse>());
-            const Completion<HttpResponse> response = _waiting.back().second;
-            if (!_isHolding) Release();
+            Completion<HttpResponse> response;
+            if (_isHolding && request.url.ends_with(_heldEnding))
+                _waiting.emplace_back(request.url, response);
+            else
+                response.Set(ResponseTo(request.url));
             return response;
         });
     }
     ~ScriptedHttp() { Http::SetAnswererForTest(nullptr); }
     ScriptedHttp(const ScriptedHttp&) = delete;
 
-    // From here on requests stay on their way until they are released.
-    void Hold() { _isHolding = true; }
+    // From here on requests, or only those to addresses with this end, stay on their way until they are released.
+    void Hold(std::string ending = "") {
+        _isHolding = true;
+        _heldEnding = std::move(ending);
+    }
     void Release() {
         _isHolding = false;
         for (auto& [url, response] : std::exchange(_waiting, {})) response.Set(ResponseTo(url));
@@ -53,5 +58,6 @@ private:
     }
 
     bool _isHolding = false;
+    std::string _heldEnding;
     std::vector<std::pair<std::string, Completion<HttpResponse>>> _waiting;
 };

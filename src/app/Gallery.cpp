@@ -8,6 +8,7 @@
 #include "app/WornGallery.h"
 #include "engine/Camera.h"
 #include "engine/Widgets.h"
+#include "shop/CurrencyCatalog.h"
 
 namespace {
 
@@ -79,6 +80,21 @@ void ShowTexts(Box& page) {
                                .bold = true,
                                .outline = Palette::Ink});
     dark.Text(Literal("漢字 Ελληνικά Русский ☃"));
+}
+
+// ---- prices
+
+// As stores all over the world ask them.
+void ShowPrices(Box& page) {
+    constexpr int64_t Million = 1'000'000;
+    const std::pair<const char*, int64_t> prices[] = {
+        {"VND", 26'000 * Million}, {"USD", 990'000},         {"EUR", 1'234'500'000}, {"CHF", 1'234'500'000},
+        {"JPY", 160 * Million},    {"KRW", 1'500 * Million}, {"INR", 89 * Million},  {"THB", 35 * Million},
+        {"UAH", 41'990'000},       {"KHR", 4'000 * Million}};
+    auto& grid = page.Grid({.columns = 2});
+    for (const auto& [currency, millionths] : prices)
+        grid.Button(Literal(CurrencyCatalog::Format(millionths, currency)), {},
+                    {.style = ButtonStyle::Green, .width = Fill});
 }
 
 // ---- lists and layout
@@ -266,12 +282,14 @@ constexpr Page Pages[] = {{"bag", "Túi đồ", ShowBag},
                           {"panels", "Panels", ShowPanels},
                           {"controls", "Controls", ShowControls},
                           {"texts", "Texts", ShowTexts},
+                          {"prices", "Prices", ShowPrices},
                           {"lists", "Lists", ShowLists},
                           {"pictures", "Pictures", ShowPictures},
                           {"hud", "HUD", ShowHud, false},
                           {"drawing", "Drawing", ShowDrawing, false},
                           {"effects", "Effects", ShowEffects, false},
-                          {"worn", "Worn", ShowWorn, false}};
+                          {"worn", "Worn", ShowWorn, false},
+                          {"avatars", "Avatars", ShowAvatars, false}};
 
 class Gallery : public Component {
 public:

@@ -1,5 +1,6 @@
 #include "app/Script.h"
 
+#include <csignal>
 #include <cstdio>
 #include <fstream>
 #include <sstream>
@@ -169,6 +170,10 @@ private:
         } else if (command == "tree") {
             std::printf("%s", Canvas::Describe().c_str());
             std::fflush(stdout);
+        } else if (command == "kill") {
+            std::printf("killed in line %d\n", number);
+            std::fflush(stdout);
+            std::raise(SIGKILL);
         } else if (command == "quit") {
             App::Quit(0);
             co_await WaitReal(Patience);

@@ -23,6 +23,7 @@
 //     size WIDTH HEIGHT        another screen, in its pixels
 //     film NAME seconds        a row of pictures, NAME-100.png and so on, while the next lines are played
 //     tree                     prints the names, texts and areas of what is on the screen
+//     kill                     the game is gone at once, as if its phone had died; what follows is for its next start
 //     quit
 //
 // Lines that begin with # are comments. The program ends with status 0 only if every line came true; else it says

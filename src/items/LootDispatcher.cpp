@@ -6,6 +6,7 @@
 
 #include "engine/Chance.h"
 #include "engine/Clock.h"
+#include "engine/Log.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
 #include "items/NpcTradeRegistry.h"
@@ -48,6 +49,7 @@ void LootDispatcher::OnCreate() {
     });
     Listen(InventoryController::OnItemGained, &LootDispatcher::HandleItem);
     Listen(Events::OnLoadPlayerMount, &LootDispatcher::HandleMountSnapshot);
+    Listen(Events::OnPlayerOutfitsLoaded, &LootDispatcher::HandleOutfitSnapshot);
 
     Listen(Events::OnReturnCraftItem, [this](const CraftingResult& result) {
         if (result.item) FireUnlessShown(*result.item);
@@ -146,6 +148,20 @@ void LootDispatcher::HandleMountSnapshot(const std::vector<PlayerMount>& mounts)
     }
 }
 
+// ---- outfits
+
+// Made, bought or won: the list has it sooner or later. It comes as the pieces that it is made of.
+void LootDispatcher::HandleOutfitSnapshot(const std::vector<PlayerOutfitData>& outfits) {
+    const auto known = std::exchange(_prevOutfitIds, std::set<std::string>());
+    for (const PlayerOutfitData& outfit : outfits) {
+        _prevOutfitIds->insert(outfit.id);
+        if (!known || known->contains(outfit.id)) continue;
+        Log::Info("[LootDispatcher] New outfit detected: id=" + outfit.id + " name=" + outfit.name);
+        for (const OutfitSlotData& slot : outfit.slots)
+            Queue("outfit", IconLoader::LoadItemIconByType(slot.slotType, slot.evolved), 1, 0);
+    }
+}
+
 // ---- how it is shown
 
 // One picture after the other, the first with the number.
@@ -168,10 +184,24 @@ Task<> LootDispatcher::ProcessLootQueue() {
     }
 }
 
-// None while there is no counter for it.
+void LootDispatcher::RegisterDynamicTarget(const std::string& itemType, Element& target) {
+    auto& targets = (*_targets)[itemType];
+    std::erase_if(targets, [](const Ref<Element>& known) { return !known; });
+    targets.push_back(target);
+}
+
+// The newest that is on the screen, or else the first one, which only a panel hides. None while there is no counter for
+// it.
 Element* LootDispatcher::TargetOf(const std::string& itemType) {
     const auto own = _targets->find(itemType);
-    return own != _targets->end() ? own->second.Get() : (*_targets)[""].Get();
+    const auto& targets = own != _targets->end() ? own->second : (*_targets)[""];
+    Element* hidden = nullptr;
+    for (auto target = targets.rbegin(); target != targets.rend(); ++target) {
+        if (!*target) continue;
+        if ((*target)->IsShown()) return target->Get();
+        hidden = target->Get();
+    }
+    return hidden;
 }
 
 Task<> LootDispatcher::Play(Gain gain) {

@@ -20,13 +20,15 @@ struct BreedingResultMessage;
 struct NpcTradeResultMessage;
 struct PlayerItem;
 struct PlayerMount;
+struct PlayerOutfitData;
 struct StoneOpResultMessage;
 
 class LootDispatcher : public Component {
 public:
-    // "mount" is the place of all mounts, "skin" that of all skins.
-    static void RegisterDynamicTarget(const std::string& itemType, Element& target) { (*_targets)[itemType] = target; }
-    static void SetDefaultTarget(Element& target) { (*_targets)[""] = target; }
+    // "mount" is the place of all mounts, "skin" that of all skins. A panel may have a counter of its own: while it is
+    // on the screen, things fly there.
+    static void RegisterDynamicTarget(const std::string& itemType, Element& target);
+    static void SetDefaultTarget(Element& target) { RegisterDynamicTarget("", target); }
 
     static int CalcIconCount(const std::string& itemType, int gained);
 
@@ -47,6 +49,7 @@ private:
     void HandleBreeding(const BreedingResultMessage& result);
     void HandleBossReward(const BossRewardMessage& reward);
     void HandleMountSnapshot(const std::vector<PlayerMount>& mounts);
+    void HandleOutfitSnapshot(const std::vector<PlayerOutfitData>& outfits);
     void FireUnlessShown(const PlayerItem& item);
     void FireDirectAnimation(const std::string& itemType, int evolved, int quantity, bool hasLabel);
     void ShowMount(const std::string& mountType, int evolved, int quantity = 1);
@@ -60,9 +63,10 @@ private:
 
     std::map<std::pair<std::string, int>, double> _lastFireTime;  // by type and tier, in real time
     std::set<std::string> _prevMountIds, _directAnimatedMountIds;
+    std::optional<std::set<std::string>> _prevOutfitIds;
     std::deque<Gain> _lootQueue;
     Busy _isProcessing;
     std::vector<Ref<Text>> _labels;
 
-    static inline PerLogin<std::map<std::string, Ref<Element>>> _targets;
+    static inline PerLogin<std::map<std::string, std::vector<Ref<Element>>>> _targets;  // the oldest first
 };

@@ -53,6 +53,8 @@ public:
         Send("loadPlayerRemoteData", {{"remotePlayerName", username}});
     }
     static void SendPing() { SendNil("ping"); }
+    // The whole session's data, as after a return: nothing smaller tells the balances.
+    static void SendRequestReplay() { SendAlone("request_replay"); }
 
     // ---- combat and death
 

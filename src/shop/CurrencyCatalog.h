@@ -9,6 +9,8 @@
 #include <string>
 #include <string_view>
 
+#include "protocol/Registry.h"
+
 class CurrencyCatalog {
 public:
     // With the code in place of the symbol: "VND 26.000".
@@ -16,4 +18,13 @@ public:
 
     // Every sign that a price may need, in their order.
     static const std::u32string& AtlasCharacters();
+
+    struct Region {
+        static constexpr const char* File = "regions";
+        std::string code, name;  // "VN", "Vietnam"
+        std::string currency;    // "VND"
+        void Read(const Row& in) { in("code", code)("name", name)("currency", currency); }
+    };
+    // Where people pay with what, by continent and name.
+    static const std::vector<Region>& Regions() { return Registry<Region>::Rows(); }
 };

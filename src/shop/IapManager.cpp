@@ -26,7 +26,10 @@ Task<bool> IapManager::EnsureInitialized(std::vector<IapPackageServer> packages)
         co_return false;
     }
     const auto products = co_await PlatformStore::GetProducts(productIds);
-    if (!products) co_return false;
+    if (!products) {
+        Log::Warning("[IapManager] Initialize failed: NoAnswer");
+        co_return false;
+    }
     _products.clear();
     for (const StoreProduct& product : *products) _products[product.id] = product;
     Log::Info(Filled("[IapManager] Initialized with {0} products.", productIds.size()));
@@ -41,10 +44,13 @@ std::string IapManager::GetLocalizedPrice(const std::string& productId) const {
 // ---- a package is bought
 
 Task<> IapManager::PurchasePackage(IapPackageServer package, std::string title) {
-    if (!_buying.insert(package.id).second) co_return;
+    if (!_buying.insert(package.id).second) co_return Notify(L10n::Get("ui.shop.loading"));
     if (package.isSandbox) {
         const std::string fault = co_await RedeemOnServer(package.id, {});
-        if (!fault.empty()) Notify(fault);
+        if (fault.empty())
+            NetworkEvents::OnRequestReloadItems();
+        else
+            Notify(fault);
     } else {
         co_await PayFor(package.productId, title);
     }
@@ -58,9 +64,13 @@ Task<> IapManager::PayFor(std::string productId, std::string title) {
         co_return Notify(L10n::Get("msg.shop.iap_unavailable"));
     }
     const StorePayment payment = co_await PlatformStore::Purchase(*this, product->second, title);
+    const auto fail = [&](const char* reason, const char* text) {
+        Log::Warning(Filled("[IapManager] Purchase failed: {0} reason={1}", productId, reason));
+        Notify(L10n::Get(text));
+    };
     switch (payment.outcome) {
-        case StorePayment::Outcome::Cancelled: co_return Notify(L10n::Get("msg.shop.purchase_cancelled"));
-        case StorePayment::Outcome::Refused: co_return Notify(L10n::Get("msg.shop.transaction_failed"));
+        case StorePayment::Outcome::Cancelled: co_return fail("Cancelled", "msg.shop.purchase_cancelled");
+        case StorePayment::Outcome::Refused: co_return fail("Refused", "msg.shop.transaction_failed");
         case StorePayment::Outcome::Unclear:
             co_return co_await RedeemUnconfirmed(L10n::Get("msg.shop.transaction_failed"));
         case StorePayment::Outcome::Paid: break;
@@ -124,5 +134,6 @@ void IapManager::TakeCredit(const PurchaseIapResponse& credit, bool isInPurse) {
     else if (!isInPurse)
         PlayerCurrencyManager::AddDiamond(CurrencyType::red_diamond, added);
     if (added > 0) NetworkEvents::OnPlayerItemLootAnimation("red_diamond", added, 0);
+    OnRedDiamondCredited(added, credit.newRedDiamondBalance);
     Notify(L10n::Format("msg.shop.topup_success", added));
 }

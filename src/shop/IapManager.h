@@ -12,6 +12,9 @@
 
 class IapManager : public Component {
 public:
+    // After each credit: how many red diamonds came, and the new balance, or -1 if the server didn't tell it.
+    static constinit inline Event<int, int64_t> OnRedDiamondCredited;
+
     void OnCreate() override;
 
     // Asks the store for its prices. False: it sells nothing here.

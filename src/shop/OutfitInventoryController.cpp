@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "bag/CreateListingPanel.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "hud/AvatarSnapshotService.h"
 #include "hud/OutfitPreviewCharacter.h"
@@ -135,7 +137,14 @@ void OutfitInventoryController::ShowSelected(const PlayerOutfitData* outfit) {
     if (!outfit) return;
     _name->Set(Literal(NameOf(*outfit)));
     _previewCharacter->ResetAllItems();
-    for (const OutfitSlotData& slot : outfit->slots) _previewCharacter->PreviewItem(slot.slotType, slot.evolved);
+    for (const OutfitSlotData& slot : outfit->slots) {
+        _previewCharacter->PreviewItem(slot.slotType, slot.evolved);
+        const auto isSlot = [&](const char* type) { return EqualsIgnoringCase(slot.slotType, type); };
+        if (std::ranges::none_of(SkinTypes, isSlot))
+            Log::Warning("[Outfit] slotType '" + slot.slotType + "' của outfit '" + outfit->name +
+                         "' không khớp ô nào trong grid (hợp lệ: helmet, armor, cloak, weapon, boots) — chỉ số sẽ "
+                         "KHÔNG hiện.");
+    }
     for (size_t i = 0; i < SkinTypes.size(); ++i) {
         const auto slot = std::ranges::find_if(
             outfit->slots, [&](const OutfitSlotData& slot) { return EqualsIgnoringCase(slot.slotType, SkinTypes[i]); });
@@ -152,8 +161,8 @@ void OutfitInventoryController::ShowGridSlot(OutfitGridSlot& cell, const char* t
     cell.line->Set(FormatSlotLine(type, slot ? std::to_string(slot->evolved) : "-"));
     cell.bonus->node.SetActive(slot);
     if (!slot) return;
-    cell.bonus->SetEvolved(slot->bonusStat, slot->bonusValue, slot->activeSet);
-    cell.bonus->SetRowColor(OutfitRarityColor::GetColorFromRarity(slot->bonusRarity));
+    cell.bonus->SetRaw(slot->bonusStat, Filled("+{0} ({1})", Rounded(slot->bonusValue), slot->activeSet),
+                       OutfitRarityColor::GetColorFromRarity(slot->bonusRarity));
 }
 
 // ---- what is done with it

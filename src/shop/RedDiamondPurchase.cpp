@@ -34,4 +34,5 @@ std::string RedDiamondPurchase::FaultText(const GatewayError& error) {
 void RedDiamondPurchase::AskForGoods() {
     NetworkEvents::OnRequestReloadItems();
     NetworkSender::SendLoadPlayerSkinsForce();
+    NetworkSender::SendRequestReplay();  // for the purse
 }

@@ -25,7 +25,7 @@ public:
 
     // Why it came to nothing, or that nobody knows whether it did.
     static std::string FaultText(const GatewayError& error);
-    // What the player has now, after an answer that did not tell.
+    // What the player has now, money included, after an answer that did not tell.
     static void AskForGoods();
 
 private:

@@ -51,14 +51,15 @@ struct PurchaseRDResponse {
 
 struct IapPackageServer {
     std::string id, productId;  // the shop's name for it, and the platform store's
-    std::string name;
+    std::string name, description;
     int redDiamondAmount = 0, bonusAmount = 0;
     std::string priceUsd;  // only for a sandbox package, which no store sells
     bool isActive = false, isSandbox = false;
 
     void Read(const Fields& in) {
-        in("id", id)("productId", productId)("name", name)("redDiamondAmount", redDiamondAmount);
-        in("bonusAmount", bonusAmount)("priceUsd", priceUsd)("isActive", isActive)("isSandbox", isSandbox);
+        in("id", id)("productId", productId)("name", name)("description", description);
+        in("redDiamondAmount", redDiamondAmount)("bonusAmount", bonusAmount)("priceUsd", priceUsd);
+        in("isActive", isActive)("isSandbox", isSandbox);
     }
 };
 

@@ -1,6 +1,7 @@
 #include "shop/ShopController.h"
 
 #include "engine/Log.h"
+#include "items/LootDispatcher.h"
 #include "items/PlayerCurrencyManager.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
@@ -21,6 +22,7 @@ void ShopController::OnBuild() {
     auto& balance = head.Row({.frame = "ui/strip", .gap = 12, .width = Fit});
     balance.Image("Icons/Inline/red_diamond");
     _currencyAmountText = balance.Text({.width = Fit, .name = "balance"});
+    LootDispatcher::RegisterDynamicTarget("red_diamond", balance);
     head.Button(Literal("+"), [this] { _tabs->Select(TopUps); },
                 {.style = ButtonStyle::Green, .width = 104, .name = "topUp"});
     _tabs = box.Tabs({"ui.shop.offers", "ui.shop.topup", "ui.shop.boxes"});

@@ -6,6 +6,10 @@ Task<GatewayAnswer<SkinBoxesResponse>> SkinBoxApiClient::GetSkinBoxes() {
     co_return co_await Gateway.Get<SkinBoxesResponse>("/skin/boxes");
 }
 
+Task<GatewayAnswer<SkinBoxesResponse>> SkinBoxApiClient::GetSkinInventory(std::string playerId) {
+    co_return co_await Gateway.Get<SkinBoxesResponse>("/skin/inventory/" + playerId);
+}
+
 Task<GatewayAnswer<OpenSkinBoxResponse>> SkinBoxApiClient::OpenSkinBox(std::string playerId, std::string boxKey,
                                                                        int priceRedDiamond) {
     co_return co_await Gateway.Post<OpenSkinBoxResponse>(

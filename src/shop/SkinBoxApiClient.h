@@ -32,6 +32,7 @@ struct OpenSkinBoxResponse {
 class SkinBoxApiClient {
 public:
     static Task<GatewayAnswer<SkinBoxesResponse>> GetSkinBoxes();
+    static Task<GatewayAnswer<SkinBoxesResponse>> GetSkinInventory(std::string playerId);  // what that player has
     // The price is the one that the player saw.
     static Task<GatewayAnswer<OpenSkinBoxResponse>> OpenSkinBox(std::string playerId, std::string boxKey,
                                                                 int priceRedDiamond);

@@ -22,11 +22,13 @@ void TopUpShopController::OnEnable() {
 }
 
 void TopUpShopController::Init(ShopRow& row, const IapPackageServer& package) {
-    const std::string name = L10n::GetOrFallback(ShopApiClient::TextKeyOf(package.name) + ".name", package.name);
+    const std::string key = ShopApiClient::TextKeyOf(package.name);
+    const std::string name = L10n::GetOrFallback(key + ".name", package.name);
+    const std::string description = L10n::GetOrFallback(key + ".desc", package.description);
     const int amount = package.redDiamondAmount, bonus = package.bonusAmount;
     row.icon->Set(package.productId.empty() ? IconLoader::LoadCurrencyIcon("red_diamond")
                                             : IconLoader::LoadSkinBoxIcon(package.productId));
-    row.about->Set(Literal(name));
+    row.about->Set(Literal(description.empty() ? name : name + "\n" + description));
     row.title->Set(Literal(bonus > 0 ? Filled("{0} +{1}", amount, bonus) : std::to_string(amount)));
     row.price->Set(Literal(PriceOf(package)));
     row.buyButton->node.name = "pay_" + package.id;
@@ -40,6 +42,12 @@ std::string TopUpShopController::PriceOf(const IapPackageServer& package) const 
 void TopUpShopController::ShowPackages(std::vector<IapPackageServer> packages) {
     std::erase_if(packages, [this](auto& package) { return !package.isActive || PriceOf(package).empty(); });
     _packages.Show(packages, [this](ShopRow& row, const IapPackageServer& package) { Init(row, package); });
+}
+
+// One that is late may still answer.
+void TopUpShopController::SayStoreIsMissing(const std::string& reason) {
+    Log::Warning("[ShopController] Cửa hàng chưa sẵn sàng (" + reason + ") — chưa hiện gói nạp.");
+    _stateText->Set("msg.shop.iap_unavailable");
 }
 
 // Those that need no store are there at once, however long it takes to answer.
@@ -58,10 +66,10 @@ Task<> TopUpShopController::FetchPackages() {
     if (std::ranges::all_of(packages, &IapPackageServer::isSandbox)) co_return _stateText->Set("ui.shop.topup.hint");
 
     _stateText->Set("ui.shop.loading_store");
-    if (!co_await _iap->EnsureInitialized(packages)) {
-        Log::Warning("[ShopController] Cửa hàng chưa sẵn sàng (khởi tạo lỗi) — chưa hiện gói nạp.");
-        co_return _stateText->Set("msg.shop.iap_unavailable");
-    }
+    Later("the store is late", IAP_STORE_WAIT_SECONDS, [this] { SayStoreIsMissing("quá hạn chờ"); });
+    const bool isReady = co_await _iap->EnsureInitialized(packages);
+    CancelLater("the store is late");
+    if (!isReady) co_return SayStoreIsMissing("khởi tạo lỗi");
     ShowPackages(packages);
     _stateText->Set("ui.shop.topup.hint");
     _shop->RunBeyondClosing(_iap->RedeemUnconfirmed());

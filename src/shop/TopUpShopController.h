@@ -9,6 +9,8 @@ class UIPanelBase;
 
 class TopUpShopController : public Component {
 public:
+    static constexpr double IAP_STORE_WAIT_SECONDS = 15;
+
     explicit TopUpShopController(UIPanelBase& shop) : _shop(shop) {}
 
     void OnCreate() override;
@@ -18,6 +20,7 @@ private:
     void Init(ShopRow& row, const IapPackageServer& package);
     void ShowPackages(std::vector<IapPackageServer> packages);
     std::string PriceOf(const IapPackageServer& package) const;
+    void SayStoreIsMissing(const std::string& reason);
     Task<> FetchPackages();
 
     const Ref<UIPanelBase> _shop;

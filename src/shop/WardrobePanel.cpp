@@ -3,6 +3,7 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "hud/AvatarView.h"
+#include "items/LootDispatcher.h"
 #include "items/PlayerCurrencyManager.h"
 #include "shop/OutfitInventoryController.h"
 #include "shop/SkinInventoryController.h"
@@ -17,6 +18,7 @@ void WardrobePanel::OnBuild() {
     auto& balance = head.Row({.frame = "ui/strip", .gap = 12, .width = Fit});
     balance.Image("Icons/Inline/green_diamond");
     _balance = balance.Text({.width = Fit, .name = "balance"});
+    LootDispatcher::RegisterDynamicTarget("green_diamond", balance);
 
     _tabs = box.Tabs({"ui.wardrobe.skins", "ui.wardrobe.outfits"});
     constexpr float Height = 1300;  // of both, or the window would jump

@@ -122,4 +122,33 @@ TEST_F(Loot, ShowsEachNewMountOnce) {
     EXPECT_EQ(Shown(), "0");
 }
 
+TEST_F(Loot, ShowsANewOutfitInItsPieces) {
+    const PlayerOutfitData old{.id = "old", .slots = {{.slotType = "helmet"}}};
+    const PlayerOutfitData made{.id = "made", .slots = {{.slotType = "helmet"}, {.slotType = "boots"}}};
+    NetworkEvents::OnPlayerOutfitsLoaded({old});
+    EXPECT_EQ(Shown(), "0") << "it was there before";
+    NetworkEvents::OnPlayerOutfitsLoaded({old, made});
+    EXPECT_EQ(Shown(), "2");
+    NetworkEvents::OnPlayerOutfitsLoaded({made});
+    EXPECT_EQ(Shown(), "0");
+}
+
+TEST_F(Loot, FliesToAPanelsOwnCounterWhileThatIsOpen) {
+    Element& hud = canvas.Column({.width = 100, .height = 100});
+    Element& panel = canvas.Column({.width = 100, .height = 100});
+    LootDispatcher::RegisterDynamicTarget("gold", hud);
+    LootDispatcher::RegisterDynamicTarget("gold", panel);
+    for (const bool isOpen : {true, false}) {
+        panel.Show(isOpen);
+        bool hasReached = false;
+        NetworkEvents::OnPlayerItemLootAnimation("gold", 5, 0);
+        for (int frame = 0; frame < 200; ++frame) {
+            app.Turn(0.02);
+            hasReached |= (isOpen ? panel : hud).scale.x > 1;  // it starts when something arrives
+            EXPECT_EQ((isOpen ? hud : panel).scale.x, 1);
+        }
+        EXPECT_TRUE(hasReached);
+    }
+}
+
 }  // namespace

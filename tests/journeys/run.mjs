@@ -5,8 +5,8 @@
 //
 // The first lines of a journey may set `# seconds: 120`, `# options: --lang vi --size 1080x1920`,
 // `# server: --bots 5` and `# players: 2` (the same script for each, with {player} as its number). A server that a
-// journey ends is started again where it was. A journey fails if the game misses a text or a picture, unless it says
-// `# missing: may be`.
+// journey ends is started again where it was, and so is a game that it kills. A journey fails if the game misses a text
+// or a picture, unless it says `# missing: may be`.
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync, mkdirSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
@@ -72,6 +72,20 @@ function runGame(args, seconds) {
   });
 }
 
+// Where a script kills its game, the next start on the same device plays the lines that follow.
+async function playScript(script, args, seconds) {
+  const end = Date.now() + seconds * 1000;
+  let log = '';
+  while (true) {
+    const run = await runGame(['--script', script, ...args], (end - Date.now()) / 1000);
+    log += run.log;
+    const last = Number(run.log.match(/^killed in line (\d+)$/m)?.[1] ?? 0);
+    if (last === 0) return { ok: run.ok, log };
+    const lines = readFileSync(script, 'utf8').split('\n');
+    writeFileSync(script, lines.fill('', 0, last).join('\n'));
+  }
+}
+
 async function play(name) {
   const text = readFileSync(join(here, `${name}.journey`), 'utf8');
   const seconds = Number(setting(text, 'seconds', '90'));
@@ -96,7 +110,7 @@ async function play(name) {
       const player = String(index + 1);
       const script = join(folder, `${player}.journey`);
       writeFileSync(script, text.replaceAll('{player}', player));
-      return runGame(['--headless', '--base', address, '--data', join(folder, player), '--script', script,
+      return playScript(script, ['--headless', '--base', address, '--data', join(folder, player),
         '--pictures', pictures, ...words(setting(text, 'options', ''))], seconds);
     });
     const results = await Promise.all(runs);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/App.h"
 #include "shop/CurrencyCatalog.h"
 #include "shop/LocalizedPriceFormatter.h"
 
@@ -29,6 +30,15 @@ TEST(Prices, AreWrittenAsTheirCurrencyIs) {
     for (auto& [millionths, code, text] : table) EXPECT_EQ(CurrencyCatalog::Format(millionths, code), text);
     EXPECT_EQ(CurrencyCatalog::Format(26'000'000'000, "VND", true), "VND 26.000");
     EXPECT_EQ(CurrencyCatalog::AtlasCharacters().size(), 447);
+}
+
+TEST(Prices, AreKnownByRegion) {
+    const App app;
+    std::map<std::string, std::string> currencies;
+    for (const auto& region : CurrencyCatalog::Regions()) currencies[region.code] = region.currency;
+    EXPECT_EQ(currencies.size(), 210u);
+    for (const auto& [code, currency] : {std::pair("VN", "VND"), std::pair("XK", "EUR"), std::pair("CW", "XCG")})
+        EXPECT_EQ(currencies[code], currency);
 }
 
 TEST(Prices, KeepTheStoresWordsWhereTheyCanBeDrawn) {

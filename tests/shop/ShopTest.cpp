@@ -5,6 +5,7 @@
 #include "items/PlayerCurrencyManager.h"
 #include "session/Cosmetics.h"
 #include "shop/ShopController.h"
+#include "shop/SkinBoxApiClient.h"
 #include "shop/SkinBoxResultPopup.h"
 #include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
@@ -80,10 +81,13 @@ TEST_F(Shop, ChargesWhatTheServerSays) {
          }) {
         SetPurse(0, 0, 300);
         reloads = 0;
+        server.sent.clear();
         http.answers[Purchase] = c.answer;
         Buy();
         EXPECT_EQ(Diamonds(), c.left) << c.answer.body;
         EXPECT_EQ(reloads, c.reloads) << c.answer.status << c.answer.body;
+        const bool isUnclear = c.said == L10n::Get("msg.shop.cannot_connect_server");
+        EXPECT_EQ(server.CountSent("request_replay"), isUnclear) << "only that tells what is left";
         EXPECT_EQ(notice, c.said);
     }
     EXPECT_EQ(http.requests.back().body, R"({"playerId":"db-ann","shopItemId":"a"})");
@@ -177,6 +181,19 @@ TEST_F(Shop, TakesABoxWithoutASkinAsPaid) {
         else
             EXPECT_EQ(notice, "You bought: Rare box.");
     }
+}
+
+Task<> AskForInventory(std::vector<SkinBoxData>* owned) {
+    const auto answer = co_await SkinBoxApiClient::GetSkinInventory("db-ann");
+    if (answer.record) *owned = answer.record->data;
+}
+
+TEST_F(Shop, KnowsWhatAPlayerHas) {
+    http.answers["/skin/inventory/db-ann"] = {200, R"({"data":[{"boxKey":"box-epic"}]})"};
+    std::vector<SkinBoxData> owned;
+    Loop::RunForApp(AskForInventory(&owned));
+    ASSERT_EQ(owned.size(), 1u);
+    EXPECT_EQ(owned.front().boxKey, "box-epic");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/Text.h"
 #include "items/PlayerCurrencyManager.h"
 #include "shop/ShopController.h"
+#include "shop/TopUpShopController.h"
 #include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
 
@@ -150,6 +151,18 @@ TEST_F(TopUp, SaysWhatBecameOfAPurchase) {
     http.answers.erase("/store/products");
     OpenPage();
     EXPECT_EQ(Canvas::Find("topUpState")->ShownText(), L10n::Get("msg.shop.iap_unavailable"));
+}
+
+TEST_F(TopUp, ListsWhatALateStoreSells) {
+    http.Hold("/store/products");
+    OpenPage();
+    EXPECT_TRUE(Canvas::Find("pay_s")) << "no store sells it";
+    app.TurnFor(TopUpShopController::IAP_STORE_WAIT_SECONDS + 0.1);
+    EXPECT_EQ(Canvas::Find("topUpState")->ShownText(), L10n::Get("msg.shop.iap_unavailable"));
+    http.Release();
+    app.Turn();
+    EXPECT_TRUE(Canvas::Find("pay_p"));
+    EXPECT_EQ(Canvas::Find("topUpState")->ShownText(), L10n::Get("ui.shop.topup.hint"));
 }
 
 }  // namespace
