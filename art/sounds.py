@@ -168,8 +168,24 @@ def Death():
     return mix((0, .9, knock(95, 110)), (.08, .55, fall), (.68, .5, breath(wave(hertz("A3"), .9, FLUTE), .05, .7)))
 
 
+# ---- turrets
+
+def Ballista():
+    """A bowstring lets go, and the bolt hisses away."""
+    return mix((0, 1, pluck(wave(150, .16, (1, .6, .4, .2), slide=.7), .001, .03)),
+               (0, .5, pluck(noise(.03, 700, 3500, 21), .001, .006)),
+               (.02, .4, pluck(noise(.25, 1800, 5200, 22), .03, .05)))
+
+
+def Cannon():
+    """A dull thump, and smoke."""
+    return mix((0, 1, pluck(wave(84, .4, (1, .5, .2), slide=.45), .002, .07)),
+               (0, .7, pluck(noise(.35, 120, 1400, 23), .002, .06)),
+               (0, .3, pluck(noise(.05, 900, 4200, 24), .001, .01)))
+
+
 EFFECTS = [Click, PanelOpen, PanelClose, Notice, Error, LevelUp, Equip, Heal, Hurt, Death, MonsterDeath, TreeFall, RockBreak]
-SOFTLY_PLAYED_EFFECTS = [combat1, combat2, combat3, combat4, CurrencyCollect, chop1, chop2, chop3, mine1, mine2, mine3]
+SOFTLY_PLAYED_EFFECTS = [combat1, combat2, combat3, combat4, CurrencyCollect, chop1, chop2, chop3, mine1, mine2, mine3, Ballista, Cannon]
 
 
 # ---- files

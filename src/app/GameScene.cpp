@@ -2,6 +2,7 @@
 
 #include "actors/ActorScene.h"
 #include "bag/BagScene.h"
+#include "clan/ClanScene.h"
 #include "engine/App.h"
 #include "engine/Log.h"
 #include "engine/Widgets.h"
@@ -26,6 +27,7 @@ Task<> CheckGameData() {
     try {
         CheckWorldData();
         CheckActorData();
+        CheckClanData();
         Registry<MonsterData>::Rows();
         PriceTables::Get();
         Registry<NpcTradeEntry>::Rows();
@@ -43,6 +45,7 @@ void BuildGame(Node& scene) {
     BuildPlayers(scene, BuildHud(scene));
     BuildBag(scene);
     BuildArena(scene);
+    BuildClans(scene);
     scene.AddChild("ChatInputController").Add<ChatInputController>();
     Node& monsters = scene.AddChild("Monsters");
     monsters.Add<MonsterSpawnManager>();

@@ -6,8 +6,7 @@
 #include "engine/Numbers.h"
 #include "engine/Utf8.h"
 #include "protocol/Protection.h"
-#include "world/FrameView.h"
-#include "world/GroundGrid.h"
+#include "world/ZoneGround.h"
 
 // ---- skins
 
@@ -42,22 +41,9 @@ void SafeZoneView::Apply(const SafeZoneEntry& data, const SafeZoneSkinConfig& sk
     node.SetPosition(data.Center());
     const Vec2 size{std::max(data.Width(), 0.01f), std::max(data.Height(), 0.01f)};
     const std::string pictures = "safezone/" + skin.skin + "/";
-
-    // As many cells as fit, stretched a little so that they fill the zone and its margin.
-    const Vec2 ground = size + Vec2{1, 1} * (2 * skin.backgroundMargin);
-    const int columns = std::max(1, Rounded(ground.x / skin.backgroundTileSize));
-    const int rows = std::max(1, Rounded(ground.y / skin.backgroundTileSize));
-    const Vec2 cell = ground / Vec2{float(columns), float(rows)};
-    auto& background = node.AddChild("ZoneBg").Add<GroundGrid>();
-    background.order = BG_ORDER;
-    const auto sprites = Sprites::AllBelow(pictures + "ground/");
-    background.Lay(sprites, cell, (cell - ground) / 2, {0, columns - 1, 0, rows - 1});
-
-    auto& border = node.AddChild("ZoneBorder").Add<FrameView>();
-    border.order = BORDER_ORDER;
-    border.Build(FrameSprites::Below(pictures), Rect::Around({}, size));
+    const auto ground =
+        ZoneGround::LayOn(node, size, {pictures + "ground/", pictures, skin.backgroundTileSize, skin.backgroundMargin});
     Log::Info(Filled("[SafeZone] Render zone '{0}' (id={1}) tâm=({2},{3}) ", data.name, data.id, data.Center().x,
                      data.Center().y) +
-              Filled("{0}×{1} bg={2} border={3}", size.x, size.y, sprites.size(),
-                     border.Pieces().empty() ? "False" : "True"));
+              Filled("{0}×{1} bg={2} border={3}", size.x, size.y, ground.sprites, ground.hasBorder ? "True" : "False"));
 }

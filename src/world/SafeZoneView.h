@@ -30,8 +30,6 @@ const SafeZoneSkinConfig& Get(std::string_view mapId, std::string_view zoneId, s
 
 class SafeZoneView : public Component {
 public:
-    static constexpr int BG_ORDER = -7, BORDER_ORDER = -5;  // between them the marks of danger
-
     std::string ZoneId;
 
     void Apply(const SafeZoneEntry& data, const SafeZoneSkinConfig& skin);

@@ -1,0 +1,63 @@
+#include "clan/ClanDecayCountdown.h"
+
+#include "actors/GamePlayerManager.h"
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "session/ServerClock.h"
+#include "ui/L10n.h"
+
+constexpr Colour DecayColor = Colour::Hex(0xff6b52), UpkeepColor = Colour::Hex(0x66b8ff);
+
+ClanDecayCountdown& ClanDecayCountdown::Attach(Box& above) {
+    Box& label = above.Column({.fill = Palette::Ink.WithAlpha(0.7f),
+                               .padding = Sides(12, 4),
+                               .gap = 0,
+                               .align = Align::Centre,
+                               .width = Fit});
+    auto& countdown = above.node.Add<ClanDecayCountdown>();
+    countdown._label = label;
+    countdown._time = label.Text({.bold = true, .wraps = false});
+    countdown._hint = label.Text({.colour = Palette::Paper, .align = Align::Centre, .width = 300});
+    label.Hide();
+    return countdown;
+}
+
+void ClanDecayCountdown::Show(int64_t deadlineMs, bool isUpkeep, std::string hintKey) {
+    _deadlineMs = deadlineMs;
+    _shownSeconds = -1;
+    _time->SetColour(isUpkeep ? UpkeepColor : DecayColor);
+    _hint->Set(hintKey);
+    Refresh();
+}
+
+void ClanDecayCountdown::Hide() {
+    _deadlineMs = 0;
+    _label->Hide();
+}
+
+std::string ClanDecayCountdown::FormatRemain(int seconds) {
+    if (seconds >= 3600) return Filled("{0}h {1}m", seconds / 3600, seconds / 60 % 60);
+    if (seconds < 60) return Filled("{0}s", seconds);
+    return Filled("{0}m {1}s", seconds / 60, seconds % 60);
+}
+
+void ClanDecayCountdown::OnFrame() {
+    if (IsShown()) Refresh();
+}
+
+// Once it has run out it stays hidden until the server names another time.
+void ClanDecayCountdown::Refresh() {
+    const int64_t left = _deadlineMs - ServerNowMs();
+    if (_deadlineMs <= 0 || left <= 0) return Hide();
+    _label->Show();
+
+    constexpr float ReadingDistance = 3;
+    const auto players = GamePlayerManager::Instance;
+    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    _hint->Show(player && Distance(player->Position(), node.Position()) <= ReadingDistance);
+
+    const int seconds = Saturated<int>(double((left + 999) / 1000));
+    if (seconds == _shownSeconds) return;
+    _shownSeconds = seconds;
+    _time->Set(Literal(FormatRemain(seconds)));
+}

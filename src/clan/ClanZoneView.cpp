@@ -1,0 +1,55 @@
+#include "clan/ClanZoneView.h"
+
+#include <algorithm>
+
+#include "clan/ClanTurretBase.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "world/ZoneGround.h"
+
+constexpr size_t MostObjects = 200;  // on one clan's land, whatever the server says
+
+// ---- looks
+
+void ClanZoneSkinConfig::Read(const Row& in) {
+    in("skinEvolved", skinEvolved)("look", look)("tileSize", backgroundTileSize)("margin", backgroundMargin);
+    if (backgroundTileSize < 0.1f) in.Refuse("tileSize", "must be at least 0.1");
+    if (backgroundMargin < 0) in.Refuse("margin", "must not be below 0");
+    in.NeedsSprite("look", "clanzone/ground/" + look + "/0");
+}
+
+const ClanZoneSkinConfig& ClanZoneSkinConfig::Get(int evolved) {
+    const auto& skins = Registry<ClanZoneSkinConfig>::Rows();
+    const auto found = std::ranges::find(skins, evolved, &ClanZoneSkinConfig::skinEvolved);
+    return found == skins.end() ? skins.front() : *found;
+}
+
+// ---- what is drawn
+
+void ClanZoneView::Apply(const ClanZoneData& data) {
+    _clanId = data.clanId;
+    _clanName = data.clanName;
+    _objects = 0;
+    while (!node.Children().empty()) Destroy(*node.Children().back());
+    node.SetPosition({data.centerX, data.centerY});
+
+    const ClanZoneSkinConfig& skin = ClanZoneSkinConfig::Get(data.skinEvolved);
+    const float size = std::max(data.size, 0.01f);
+    const auto ground = ZoneGround::LayOn(node, {size, size},
+                                          {"clanzone/ground/" + skin.look + "/", "clanzone/border/" + skin.look + "/",
+                                           skin.backgroundTileSize, skin.backgroundMargin});
+    Log::Info(Filled("[ClanZone] Render zone clan={0} tâm=({1},{2}) ", data.clanId, data.centerX, data.centerY) +
+              Filled("size={0} evolved={1} bg={2} ", size, data.skinEvolved, ground.sprites) +
+              Filled("border={0} objs={1}", ground.hasBorder ? "True" : "False", data.objects.size()));
+    for (const ClanObjectData& object : data.objects) AddObject(object);
+}
+
+void ClanZoneView::AddObject(const ClanObjectData& object) {
+    const ClanObjectConfig* kind = ClanObjectConfig::Find(object.type);
+    if (!kind) return Log::Warning("[ClanZone] no building of the type '" + object.type + "' is known");
+    if (++_objects > MostObjects) return;
+    if (ClanObjectBase* known = ClanObjectBase::Find(object.id)) Destroy(known->node);
+    Node& place = node.AddChild("ClanObj_" + object.type);
+    ClanObjectBase& building = kind->shot ? place.Add<ClanTurretBase>(*kind) : place.Add<ClanObjectBase>(*kind);
+    building.Init(object, _clanId, _clanName);
+}
