@@ -30,7 +30,7 @@ PAGES = {
 }
 
 PAGE_SIZE = 2048
-HEIGHT_STEP = 256
+HEIGHT_STEP = 64
 GUTTER = 1  # repeats the picture's edge, so that a rounded coordinate never reads a neighbour
 WHITE_CORNER = 4  # the page's first pixels are white: plain rectangles are drawn with them
 FREE_ROWS = {"world": 512}  # the game writes letters into the page's lowest rows

@@ -28,13 +28,13 @@ def earth(variant):
 
 def boards(variant):
     """A floor of boards; some are missing."""
-    return laid(variant, height=8, widths=(34, 42, 52), share=.70, faces=("earth3", "earth2", "earth2", "earth3", "wood4", "earth2", "earth2"),
-                joint="earth1", nails=True)
+    faces = ("earth3", "earth2", "earth2", "earth3", "wood4", "earth2", "earth2")
+    return laid(variant, height=8, widths=(34, 42, 52), share=.70, faces=faces, joint="earth1", nails=True)
 
 
 def court(variant):
     """Dressed slabs; grass took some."""
-    return laid(variant, height=16, widths=(20, 24, 20, 16, 24, 24), share=.71, faces=("stone3",) * 10 + ("stone4",), joint="stone2")
+    return laid(variant, height=16, widths=(20, 24, 20, 16, 24, 24), share=.71, faces=("stone3",), joint="stone2")
 
 
 def laid(variant, height, widths, share, faces, joint, nails=False):

@@ -97,6 +97,38 @@ def rubble(number):
     return debris(number, ("stone3", "stone4", "stone2"))
 
 
+def cannon_blast(number):
+    """A ball of fire that throws earth about, turns to smoke and drifts off."""
+    s, middle, ground = Sprite(92, 84), 46, 64
+    if number == 0:
+        return s.paste(star(40), middle - 20, ground - 26)
+    reach = (0, 13, 20, 23, 25, 27, 29)[number]
+    if number <= 4:  # the ring that runs over the ground
+        wide = (0, 24, 34, 41, 45)[number]
+        hollow = s.ball(middle, ground, wide - 3.4 + number * .5, wide * .38 - 2.2)
+        s.fill(s.ball(middle, ground, wide, wide * .38).mask & ~hollow.mask, "paper" if number < 3 else "earth3")
+    lumps = [(middle + math.cos(k * 2.4) * reach * (.35 + k % 3 * .25),
+              ground - 8 - number * 3 + math.sin(k * 2.4) * reach * .62,
+              (0, 10, 12, 11, 9, 7, 4.6)[number] - k % 3 * 1.4) for k in range(9)]
+    tones = ("red1", "red2", "gold2", "gold3") if number <= 3 else ("stone1", "stone2", "stone3")
+    shares = {1: (1, .84, .6, .34), 2: (1, .86, .62, .3), 3: (1, .72, .44, .18)}.get(number, (1, .84, .5))
+    for tone, share in zip(tones, shares):  # each tone lies inside the one before
+        for x, y, radius in lumps:
+            s.fill(s.ball(x - (1 - share) * 2, y - (1 - share) * 3, radius * share), tone)
+    if number == 3:  # smoke closes in from above
+        for x, y, radius in lumps[::2]:
+            s.fill(s.ball(x, y - 5, radius * .8), "stone1").fill(s.ball(x - 1, y - 6.4, radius * .6), "stone2")
+    if number >= 5:
+        for x, y, radius in lumps:
+            s.pixels[s.ball(x + 1, y + 2, radius * (.55 if number == 5 else .7)).mask] = -1
+    for k in range(12):  # clods
+        spread = k * .618 % 1 * 2 - 1
+        y = ground - 6 - (5 + k * 5 % 9) * number * 1.5 + 1.7 * number * number
+        if y < ground + 6:
+            s.dot(middle + spread * (10 + 7 * number), y, ("wood1", "wood2", "ink")[k % 3], 3 - k % 2, 2 + k % 2)
+    return s
+
+
 def cross(s, x, y, size):
     s.dot(x - size, y, "heal", size * 2 + 1).dot(x, y - size, "heal", 1, size * 2 + 1).dot(x, y, "paper")
 
@@ -155,6 +187,7 @@ ANIMATIONS = {  # drawing, frames, pivot from the bottom middle (None: the pictu
     "heal": (heal, 5, 2),
     "level_up": (level_up, 5, 10),
     "shine": (shine, 4, None),
+    "cannon_blast": (cannon_blast, 7, 20),
     "campfire": (campfire, len(FLAMES), 5),
 }
 

@@ -3,6 +3,7 @@
 To add an item, write one short drawing function in icon_goods.py and name it in its list; its row in
 assets/data/items.json says how many pictures there are.
 """
+import icon_clan
 from icon_gear import gear, helmet, armor, cloak, boots, silhouette, weapon
 from icon_goods import TIERS, chest, coin, diamond, diamonds, goods, medal, quest_point
 from icon_inline import inline
@@ -21,9 +22,13 @@ def frames():
             yield Frame(f"ShopIcons/{kind}_{tier}", picture)
     for kind, tier, picture in mounts():
         yield Frame(f"MountIcons/{kind}/{kind}_{tier}", picture)
-    for folder, pictures in (("Stat", stats()), ("Effect", effects()), ("Menu", menu()), ("Inline", inline())):
+    for folder, pictures in (("Stat", stats()), ("Stat", icon_clan.stats()), ("Element", icon_clan.elements()),
+                             ("Effect", effects()), ("Menu", menu()), ("Hud", icon_clan.hud()), ("Inline", inline())):
         for name, picture in pictures:
             yield Frame(f"Icons/{folder}/{name}", picture)
+
+    for name, picture, pivot in icon_clan.pet_states():
+        yield Frame(f"Icons/PetState/{name}", picture, pivot)
 
     yield Frame("ItemIcons/Currency/gold", coin())
     yield Frame("ItemIcons/Currency/green_diamond", diamond("leaf2", "leaf3", "heal", "paper"))
@@ -31,7 +36,8 @@ def frames():
     yield Frame("ItemIcons/quest/quest_point", quest_point())
     yield Frame("ItemIcons/backpack/backpack_0", mannequin())
     yield Frame("Icons/war_merit", medal("red", "gold", "star"))
-    yield Frame("Icons/clan_war_merit", medal("blue", "steel", "blades"))
+    for name in ("Icons/clan_war_merit", "Icons/Stat/clan_war_merit"):  # a building's price names it like a stat
+        yield Frame(name, medal("blue", "steel", "blades"))
 
     for slot, picture in (("weapon", weapon(2)), ("helmet", helmet(2)), ("armor", armor(2)), ("cloak", cloak(2)),
                           ("boots", boots(2)), ("mount", horseshoe())):

@@ -57,8 +57,9 @@ def fox(s, x, ground, step=0, bob=0, head=(0, 0), tail=0, mood="open"):
         q.fill(q.ball(x + 7, y + 1, 3.6, 5).mask & (q.pixels >= 0), "paper")
 
     def ear(q, dx):
-        q.fill(q.polygon([(head_x + dx - 4, head_y - 4), (head_x + dx - 1, head_y - 14), (head_x + dx + 4, head_y - 5)]), FOX[3])
-        q.fill(q.polygon([(head_x + dx - 2, head_y - 5), (head_x + dx - .6, head_y - 11), (head_x + dx + 2, head_y - 5)]), "wood1")
+        at = head_x + dx
+        q.fill(q.polygon([(at - 4, head_y - 4), (at - 1, head_y - 14), (at + 4, head_y - 5)]), FOX[3])
+        q.fill(q.polygon([(at - 2, head_y - 5), (at - .6, head_y - 11), (at + 2, head_y - 5)]), "wood1")
 
     def face(q):
         q.shade(q.ball(head_x, head_y, 9.6, 7.6, power=2.1), FOX, cuts=SOFT)
@@ -103,8 +104,8 @@ def boar(s, x, ground, step=0, bob=0, head=(0, 0), mood="open"):
         q.shade(q.ball(x - 2, y, 13, 9, power=2.2), PIGLET, cuts=SOFT, high=3)
         body = q.pixels >= 0
         for height in (-5, -1, 3):
-            stripe = q.Y - y - height - (q.X - x) ** 2 * .012
-            q.fill(body & (abs(stripe - 1) < 1.9) & (q.X < x + 9), "wood2").fill(body & (abs(stripe) < 1) & (q.X < x + 9), "paper")
+            below = q.Y - y - height - (q.X - x) ** 2 * .012
+            q.fill(body & (abs(below - 1) < 1.9), "wood2").fill(body & (abs(below) < 1), "paper")
 
     def cloth(q):
         shape = q.ball(x - 2, y, 13.4, 9.4, power=2.2).mask & (abs(q.X - x + 2.5) < 5.5) & (q.Y < y + 3)
@@ -112,8 +113,9 @@ def boar(s, x, ground, step=0, bob=0, head=(0, 0), mood="open"):
         q.fill(shape & (q.Y > y + 1), "gold2").dot(x - 4, y - 4, "gold3", 3, 3).dot(x - 3, y - 5, "gold3", 1, 5)
 
     def ear(q, dx):
-        q.fill(q.polygon([(head_x + dx - 4, head_y - 5), (head_x + dx - 4, head_y - 12), (head_x + dx + 3, head_y - 6)]), PIGLET[2])
-        q.dot(head_x + dx - 3, head_y - 9, "skin3", 2, 3)
+        at = head_x + dx
+        q.fill(q.polygon([(at - 4, head_y - 5), (at - 4, head_y - 12), (at + 3, head_y - 6)]), PIGLET[2])
+        q.dot(at - 3, head_y - 9, "skin3", 2, 3)
 
     def face(q):
         q.shade(q.ball(head_x, head_y, 9.4, 8.4, power=2.2), PIGLET, cuts=SOFT)
@@ -137,7 +139,8 @@ def boar(s, x, ground, step=0, bob=0, head=(0, 0), mood="open"):
 BOAR_CLIPS = {
     "idle": [{}, {"head": (0, 1)}, {"head": (0, 1), "bob": 1}, {"bob": 1}],
     "move": [{"step": 3}, {"step": 1, "bob": -2}, {"step": -3, "head": (0, 1)}, {"step": -1, "bob": -2}],
-    "attack": [{"dx": -4, "head": (-1, 3), "step": -2, "mood": "angry"}, {"dx": 8, "head": (2, 2), "step": 5, "bob": -1, "mood": "angry"},
+    "attack": [{"dx": -4, "head": (-1, 3), "step": -2, "mood": "angry"},
+               {"dx": 8, "head": (2, 2), "step": 5, "bob": -1, "mood": "angry"},
                {"dx": 5, "head": (1, -2), "step": 2, "mood": "angry"}],
     "damaged": [{"dx": -2, "head": (-2, -1), "mood": "hurt", "step": -2}],
     "death": [{"bob": 2, "mood": "hurt", "step": 3}, {"bob": 4, "head": (0, 1), "mood": "shut", "step": 5},
@@ -146,6 +149,9 @@ BOAR_CLIPS = {
 
 
 # ---- tortoise
+
+SCUTE = ((-4.6, 0), (-2.6, -4), (2.6, -4), (4.6, 0), (2.6, 4), (-2.6, 4))  # a plate of the shell
+
 
 def tortoise(s, x, ground, step=0, bob=0, head=(0, 0), mood="open"):
     """`head`: how far it has come out of the shell, and down."""
@@ -169,7 +175,7 @@ def tortoise(s, x, ground, step=0, bob=0, head=(0, 0), mood="open"):
         back = q.pixels >= 0
         for dx, dy, light, dark in ((-11, -3, "wood4", "gold1"), (-1, -3, "gold1", "wood3"), (9, -3, "wood3", "gold0"),
                                     (-7, -12, "wood4", "gold1"), (5, -12, "gold1", "wood3")):
-            plate = q.polygon([(x + dx + a, y + dy + b) for a, b in ((-4.6, 0), (-2.6, -4), (2.6, -4), (4.6, 0), (2.6, 4), (-2.6, 4))])
+            plate = q.polygon([(x + dx + a, y + dy + b) for a, b in SCUTE])
             q.fill(plate.mask & back, dark).fill(plate.mask & back & (q.Y < y + dy), light)
 
     def cloth(q):
@@ -196,7 +202,8 @@ def tortoise(s, x, ground, step=0, bob=0, head=(0, 0), mood="open"):
 TORTOISE_CLIPS = {
     "idle": [{}, {"head": (0, 1)}, {"head": (1, 1)}, {"head": (1, 0)}],
     "move": [{"step": 2, "head": (1, 0)}, {"bob": -1, "head": (2, 0)}, {"step": -2, "head": (1, 0)}, {"bob": -1}],
-    "attack": [{"dx": -2, "head": (-6, 2), "mood": "angry"}, {"dx": 6, "head": (4, 1), "step": 3, "bob": -1, "mood": "angry"},
+    "attack": [{"dx": -2, "head": (-6, 2), "mood": "angry"},
+               {"dx": 6, "head": (4, 1), "step": 3, "bob": -1, "mood": "angry"},
                {"dx": 4, "head": (1, 0), "step": 1, "mood": "angry"}],
     "damaged": [{"dx": -1, "head": (-6, 2), "mood": "hurt"}],
     "death": [{"head": (-5, 2), "mood": "hurt", "bob": 1}, {"head": (-2, 5), "mood": "shut", "bob": 2, "step": 2},
@@ -217,12 +224,12 @@ def owl(s, x, ground, flap=0., height=0, squash=0, tilt=0, mood="open"):
 
     def wing(q, side):
         if flap == 0:
-            q.shade(q.ball(x + side * 9, y + 1, 4, 8, turn=-side * .22), "wood", cuts=SOFT, high=3, add=.1 if side < 0 else -.3)
+            folded = q.ball(x + side * 9, y + 1, 4, 8, turn=-side * .22)
+            q.shade(folded, "wood", cuts=SOFT, high=3, add=.1 if side < 0 else -.3)
             return
         tip = -3 - 10 * flap
-        points = [(x + side * 5, y - 4), (x + side * 13, y - 4 + tip * .6), (x + side * 21, y + tip), (x + side * 19, y + tip + 6),
-                  (x + side * 14, y + 3 + tip * .4), (x + side * 6, y + 5)]
-        q.fill(q.polygon(points), down[3 if side < 0 else 2])
+        points = ((5, -4), (13, -4 + tip * .6), (21, tip), (19, tip + 6), (14, 3 + tip * .4), (6, 5))
+        q.fill(q.polygon([(x + side * dx, y + dy) for dx, dy in points]), down[3 if side < 0 else 2])
         for dx, part in ((17, .8), (12, .5)):
             q.line(x + side * (dx - 3), y - 2 + tip * part, x + side * dx, y + 4 + tip * part, down[1], q.pixels >= 0)
 
@@ -246,7 +253,8 @@ def owl(s, x, ground, flap=0., height=0, squash=0, tilt=0, mood="open"):
         for side in (-1, 1):
             at = (x + 2 + side * 4.2 + tilt * .5, top + .6 + side * tilt * .5)
             if mood in ("open", "angry"):
-                q.fill(q.ball(*at, 3.4), "gold2").dot(at[0] - .6, at[1] - 1.6, "ink", 3, 4).dot(at[0] - .6, at[1] - 1.6, "stone4", 1, 2)
+                pupil = (at[0] - .6, at[1] - 1.6)
+                q.fill(q.ball(*at, 3.4), "gold2").dot(*pupil, "ink", 3, 4).dot(*pupil, "stone4", 1, 2)
             elif mood == "hurt":
                 q.line(at[0] - 2, at[1] - side, at[0] + 2, at[1] + side, "ink")
                 q.line(at[0] - 2, at[1] + side, at[0] + 2, at[1] - side, "ink")
