@@ -123,7 +123,13 @@ class Bot {
   #isGone({ target, kind }) {
     const { map } = this.player;
     if (kind === 'gather') return !map.loot.has(target.id);
+    if (kind === 'raid') return target.health <= 0;
     return Boolean(target) && (target.health <= 0 || target.isDead || (target.map && target.map !== map) || distance(target, this) > 40);
+  }
+
+  // Strikes a building of another clan until it falls.
+  raid(building, seconds) {
+    this.deed = { kind: 'raid', target: building, until: Date.now() + seconds * 1000 };
   }
 
   // Goes there, and stays for a minute.
@@ -213,8 +219,9 @@ class Bot {
       this.say('attackBroadcast', { cycleSeconds: cycle });
     } else if (!this.hasHit && now >= this.swingAt + cycle * HIT_MOMENT * 1000) {
       this.hasHit = true;
-      const { target } = this.deed;
-      if (target.username) this.say('attackPlayerRequest', { targetUsername: target.username });
+      const { kind, target } = this.deed;
+      if (kind === 'raid') this.say('clan_object_damage', { id: target.id });
+      else if (target.username) this.say('attackPlayerRequest', { targetUsername: target.username });
       else if (target.row) this.say('monster_damage', { instanceId: target.id });
       else this.say('attackTileRequest', { farmTileId: target.id });
     }

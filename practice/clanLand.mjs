@@ -11,7 +11,8 @@ const BUILD_MODE_SECONDS = 10;  // it stays on or off for at least so long
 const NEAREST_FIRST = 2;        // units from one place that is tried for a clan to the next
 
 // A clan of the bots holds armed land from the start, off the newcomers' way. And where clans that tests make are settled.
-const RIVALS = { name: 'Highlanders', map: 'map_meadow', x: 30, y: 36, buildings: ['storage', 'medical', 'ballista', 'ballista', 'cannon'] };
+export const RIVALS = { name: 'Highlanders', map: 'map_meadow', x: 30, y: 36, buildings: ['storage', 'medical', 'ballista', 'ballista', 'cannon'] };
+const ROUND_THE_HALL = [[-4.5, 0], [4.5, 0], [-4.5, -4.5], [4.5, -4.5], [-4.5, 3.5], [4.5, 3.5]];  // where their buildings stand
 const HOMESTEAD = { map: 'map_meadow', x: -7, y: 23, buildings: ['storage', 'garden'] };
 
 export const newClan = () => ({ zone: null });
@@ -24,7 +25,7 @@ export const mayBuild = (player) => !['', 'member'].includes(rankOf(player));
 // ---- buildings
 
 // By how much its upgrades have made a building stronger, in percent, is its own luck; reach and room grow with each level.
-function statsOf({ type, level, upgradeRate }) {
+export function statsOf({ type, level, upgradeRate }) {
   const row = data.clanBuildings.get(type);
   const stronger = (value) => value && Math.round(value * (1 + upgradeRate / 100));
   const larger = (value, step) => value && value + (level - 1) * step;
@@ -43,10 +44,10 @@ export function describeBuilding(building) {
   };
 }
 
-// The ground that a building takes at a place.
+// What a building takes at a place: its ground, and as much behind it as it would hide.
 function footprint(type, { x, y }) {
-  const [width, height, right, up] = data.clanBuildings.get(type).hitbox;
-  return { left: x + right - width / 2, right: x + right + width / 2, bottom: y + up - height / 2, top: y + up + height / 2 };
+  const { hitbox: [width, height, right, up], bar } = data.clanBuildings.get(type);
+  return { left: x + right - width / 2, right: x + right + width / 2, bottom: y + up - height / 2, top: y + Math.max(up + height / 2, bar * 0.6) };
 }
 
 const areApart = (one, other, gap) => (
@@ -75,6 +76,20 @@ export function addBuilding({ zone }, type, { x, y }, more = {}) {
   building.health = statsOf(building).maxHealth;
   zone.objects.push(building);
   return building;
+}
+
+// It has been built down, or is a ruin at last.
+export function removeBuilding(world, clan, building) {
+  clan.zone.objects.splice(clan.zone.objects.indexOf(building), 1);
+  world.tell(mapOf(world, clan), 'clan_object_destroyed', { id: building.id });
+  clanChanged(world, clan);
+}
+
+export function restoreBuilding(world, clan, building) {
+  const { maxHealth } = statsOf(building);
+  Object.assign(building, { state: 'alive', decayAt: 0, health: maxHealth });
+  world.tell(mapOf(world, clan), 'clan_object_restored', { id: building.id, health: maxHealth, maxHealth });
+  world.store.changed();
 }
 
 // ---- land
@@ -169,8 +184,10 @@ function settle(world, clan, { map: mapId, x, y, buildings }) {
 }
 
 function build(world, clan, types) {
+  const { centerX, centerY, objects } = clan.zone;
   for (const type of types) {
-    const spot = roomFor(clan, type, { x: clan.zone.centerX, y: clan.zone.centerY });
+    const [right, up] = ROUND_THE_HALL[(objects.length - 1) % ROUND_THE_HALL.length];
+    const spot = roomFor(clan, type, { x: centerX + right, y: centerY + up });
     if (!spot) throw new Error(`there is no room for "${type}"`);
     addBuilding(clan, type, spot);
   }
@@ -223,11 +240,11 @@ export const answers = {
 };
 
 export const controls = {
-  // {username, add?, at?, buildMode?, size?}: the land of the player's clan gets buildings of these types, build mode at
-  // once and free to change; and the player stands before the building of the type `at`.
-  clanLand(world, { add = [], at, buildMode, size }, player) {
-    const clan = clanOf(player);
-    if (!clan?.zone) throw new Error(`${player.username} has no land`);
+  // {username, clan?, add?, at?, buildMode?, size?}: the land of the player's clan, or of another, gets buildings of these
+  // types, build mode at once and free to change; and the player stands before the building of the type `at`.
+  clanLand(world, { clan: name, add = [], at, buildMode, size }, player) {
+    const clan = name ? clanNamed(world, name) : clanOf(player);
+    if (!clan?.zone) throw new Error('this clan has no land');
     const { zone } = clan;
     if (size) expand(world, clan, { size });
     if (buildMode !== undefined) Object.assign(zone, { buildMode, buildModeNextToggleAt: 0 });

@@ -2,7 +2,8 @@
 // of whoever orders it, who may ask for it before.
 import { clanOf, rankOf } from './clans.mjs';
 import {
-  addBuilding, describeBuilding, expand, firstSquare, found, isOnLand, largerSquare, mapOf, mayBuild, roomFor, showZone, stepsOf, whyNotHere,
+  addBuilding, describeBuilding, expand, firstSquare, found, isOnLand, largerSquare, mapOf, mayBuild, removeBuilding,
+  restoreBuilding, roomFor, showZone, statsOf, stepsOf, whyNotHere,
 } from './clanLand.mjs';
 import * as data from './data.mjs';
 import { countSpare, sendItems, takeSpare } from './items.mjs';
@@ -69,9 +70,9 @@ const orders = {
       level, price: times(priceOf(building.type), building.level / 2), line: ['building_upgrade', { building: building.type, level }],
       carryOut() {
         const tier = drawTier();
-        const before = describeBuilding(building).maxHealth;
+        const before = statsOf(building).maxHealth;
         Object.assign(building, { level, rarity: RARITIES[tier], upgradeRate: building.upgradeRate + STRONGER[tier] });
-        building.health += describeBuilding(building).maxHealth - before;
+        building.health += statsOf(building).maxHealth - before;
         world.tell(mapOf(world, clan), 'clan_object_upgraded', { object: describeBuilding(building) });
         if (building.type === 'main') showZone(world, clan);  // its ground may look better now
       },
@@ -84,11 +85,7 @@ const orders = {
     const { type, level } = building;
     return {
       level, price: times(priceOf(type), REPAIR_SHARE * level), line: ['building_repair', { building: type }],
-      carryOut() {
-        const { maxHealth } = describeBuilding(building);
-        Object.assign(building, { state: 'alive', decayAt: 0, health: maxHealth });
-        world.tell(mapOf(world, clan), 'clan_object_restored', { id: building.id, health: maxHealth, maxHealth });
-      },
+      carryOut: () => restoreBuilding(world, clan, building),
     };
   },
 };
@@ -149,8 +146,7 @@ export const answers = {
     const refusal = whyNotBuild(player, clan) ?? (!building ? 'gone' : building.type === 'main' ? 'main_stays' : null);
     if (refusal) return tellRefusal(player, refusal);
     if (building.state !== 'collapsed' && !building.justBuilt) return tellRefusal(player, 'stands');
-    clan.zone.objects.splice(clan.zone.objects.indexOf(building), 1);
-    world.tell(mapOf(world, clan), 'clan_object_destroyed', { id: building.id });
+    removeBuilding(world, clan, building);
     logOfClan(world, clan, 'building_delete', { actor: player.record.displayName, building: building.type });
   },
 };

@@ -1,0 +1,102 @@
+// Raids: buildings are struck until they collapse. Then the land is shielded, and its clan has a while for repairs.
+import { clanNamed, clanOf } from './clans.mjs';
+import { abandon, clansOn, mapOf, removeBuilding, restoreBuilding, RIVALS } from './clanLand.mjs';
+import { mayStrike, strike } from './combat.mjs';
+import { log, logOfClan } from './logs.mjs';
+
+const SHIELD_SECONDS = 60;
+const DECAY_SECONDS = 120;        // from the collapse to the ruin
+const RIVALS_MEND_SECONDS = 90;   // before that: nobody else repairs what belongs to bots
+const RAID_SECONDS = 60;
+
+const isShielded = ({ raidShieldUntil }) => raidShieldUntil > Date.now();
+
+function findBuilding(world, map, id) {
+  for (const clan of clansOn(world, map)) {
+    const building = clan.zone.objects.find((one) => one.id === id);
+    if (building) return { clan, building };
+  }
+  return {};
+}
+
+function shield(world, clan, seconds) {
+  clan.zone.raidShieldUntil = Date.now() + seconds * 1000;
+  world.tell(mapOf(world, clan), 'clan_zone_shield', { clanId: clan.id, until: clan.zone.raidShieldUntil });
+}
+
+function collapse(world, clan, building) {
+  Object.assign(building, { health: 0, state: 'collapsed', decayAt: Date.now() + DECAY_SECONDS * 1000 });
+  world.tell(mapOf(world, clan), 'clan_object_collapsed', { id: building.id, decayAt: building.decayAt });
+}
+
+// Takes health from a building that stands. `raider` is nobody when it wears away by itself.
+export function damage(world, clan, building, { damage: amount, isCrit = false }, raider) {
+  building.health = Math.max(Math.round(building.health - amount), 0);
+  world.tell(mapOf(world, clan), 'clan_object_damaged', {
+    id: building.id, newHealth: building.health, damage: amount, isCrit, attackerUsername: raider?.username ?? '',
+  });
+  world.store.changed();
+  if (building.health > 0) return;
+  collapse(world, clan, building);
+  const isMain = building.type === 'main';
+  logOfClan(world, clan, 'building_destroyed', { building: building.type, enemy: raider ? clanOf(raider)?.name ?? raider.record.displayName : '', main: isMain });
+  if (!raider) return;
+  shield(world, clan, SHIELD_SECONDS);
+  if (isMain) log(world, raider.record, 'clan_raid', { clan: clan.name, level: building.level });
+}
+
+// What nobody repaired falls to ruin, and without its main building the land is lost.
+function decay(world, clan, building) {
+  if (building.type === 'main') {
+    logOfClan(world, clan, 'zone_lost');
+    return abandon(world, clan);
+  }
+  removeBuilding(world, clan, building);
+  logOfClan(world, clan, 'building_decayed', { building: building.type });
+}
+
+export function step(world, map, now) {
+  for (const clan of clansOn(world, map)) {
+    const isRival = clan.name === RIVALS.name;
+    const due = now + (isRival ? RIVALS_MEND_SECONDS * 1000 : 0);
+    for (const building of clan.zone.objects.filter(({ decayAt }) => decayAt > 0 && decayAt <= due)) {
+      if (isRival) restoreBuilding(world, clan, building);
+      else if (clan.zone) decay(world, clan, building);
+    }
+  }
+}
+
+export const answers = {
+  // Whoever strikes gives up its own protection.
+  clan_object_damage(world, player, { id }) {
+    const { clan, building } = findBuilding(world, player.map, id);
+    if (!building || clan === clanOf(player) || building.state === 'collapsed' || isShielded(clan.zone) || !mayStrike(player, building)) return;
+    player.dropShield();
+    damage(world, clan, building, strike(player.stats, { armor: 0, counter: 0 }), player);
+  },
+};
+
+export const controls = {
+  // {username, clan?, type, health?, decaySeconds?, shieldSeconds?}: a building of that type, of the player's clan or of
+  // another, has so much health, and none of it is a collapse; it falls to ruin so soon; its land is shielded so long.
+  building(world, { clan: name, type, health, decaySeconds, shieldSeconds }, player) {
+    const clan = name ? clanNamed(world, name) : clanOf(player);
+    const building = clan?.zone?.objects.find((one) => one.type === type);
+    if (!building) throw new Error(`there is no "${type}"`);
+    if (health > 0) damage(world, clan, building, { damage: building.health - health });
+    if (health === 0) damage(world, clan, building, { damage: building.health });
+    if (decaySeconds !== undefined) building.decayAt = Date.now() + decaySeconds * 1000;
+    if (shieldSeconds !== undefined) shield(world, clan, shieldSeconds);
+    return { id: building.id };
+  },
+
+  // {username, type?, raiders?}: so many bots of other clans come and strike a building of the player's clan.
+  raid(world, { type = 'storage', raiders: count = 2 }, player) {
+    const clan = clanOf(player);
+    const building = clan?.zone?.objects.find((one) => one.type === type);
+    if (!building) throw new Error(`there is no "${type}"`);
+    const raiders = world.bots.filter((bot) => bot.player.map === mapOf(world, clan) && clanOf(bot.player) && clanOf(bot.player) !== clan).slice(0, count);
+    raiders.forEach((bot) => bot.raid(building, RAID_SECONDS));
+    return { raiders: raiders.length };
+  },
+};
