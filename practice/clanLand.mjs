@@ -35,8 +35,8 @@ export function statsOf({ type, level, upgradeRate }) {
   };
 }
 
-// With all it can do.
-export function describeBuilding(building) {
+// With all it can do. What it holds is its clan's business.
+export function describeBuilding({ store, ...building }) {
   const { maxHealth, ...stats } = statsOf(building);
   return {
     ...building, maxHealth, range: stats.range ?? 0, storageSlot: stats.storageSlot ?? 0, gardenPlot: stats.gardenPlot ?? 0,
@@ -94,10 +94,13 @@ export function restoreBuilding(world, clan, building) {
 
 // ---- land
 
-const describeZone = ({ id, name, zone }) => ({
-  ...zone, clanId: id, clanName: name, objects: zone.objects.map(describeBuilding),
-  skinEvolved: Math.min(Math.floor(zone.objects.find(({ type }) => type === 'main').level / 3), 2),
-});
+function describeZone({ id, name, zone: { objects, centerX, centerY, size, buildMode, buildModeNextToggleAt, raidShieldUntil, upkeepDecayAt } }) {
+  const skinEvolved = Math.min(Math.floor(objects.find(({ type }) => type === 'main').level / 3), 2);
+  return {
+    clanId: id, clanName: name, centerX, centerY, size, skinEvolved, buildMode, buildModeNextToggleAt, raidShieldUntil, upkeepDecayAt,
+    objects: objects.map(describeBuilding),
+  };
+}
 
 // To everyone who sees it. The land is drawn anew then.
 export const showZone = (world, clan) => world.tell(mapOf(world, clan), 'clanzone_upsert', describeZone(clan));

@@ -9,7 +9,7 @@ const PRICE = 100;        // green diamonds
 const SLOTS = 20;
 const LOCK_SECONDS = 30;  // whoever left a clan waits so long for the next
 const NAME = /^[!-~]{3,20}$/;
-const RANKS = ['leader', 'deputy', 'war_chief', 'member'];
+export const RANKS = ['leader', 'deputy', 'war_chief', 'member'];
 
 const allClans = ({ store }) => Object.values(store.shared.clans ?? {});
 const memberOf = (clan, username) => clan?.members.find((member) => member.username === username);

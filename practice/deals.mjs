@@ -1,4 +1,5 @@
 // What villagers trade: things and a fee for something better, some of it a few times a day only.
+import { winBuildingSkin } from './buildingSkins.mjs';
 import { oneOf } from './chance.mjs';
 import * as data from './data.mjs';
 import { today } from './days.mjs';
@@ -11,6 +12,7 @@ import { openBox, sendSkins } from './wardrobe.mjs';
 
 const RESET_PRICE = 2;  // red diamonds
 const EXTRA_LINES = ['Damage', 'Armor', 'Speed', 'Health', 'Critical'];
+const BUILDING_BOX = 'box-legend';  // holds a new look for a clan's building
 const RECORD_KEYS = { quest_point: 'questPoints' };  // where a balance is kept under another name
 
 export const newRecord = () => ({ deals: { date: '', used: {} } });
@@ -35,6 +37,9 @@ function give(player, deal) {
   else if (filter === 'mount') {
     player.record.mounts.push(newMount(player.username, type));
     sendMounts(player);
+  } else if (type === BUILDING_BOX) {
+    const { buildingType, skinKey: buildingSkinKey } = winBuildingSkin(player.record);
+    return { buildingType, buildingSkinKey };
   } else if (isBox(deal)) {
     const { skinType, evolved: skinEvolved } = openBox(player, type);
     sendSkins(player);

@@ -102,6 +102,34 @@ export function takeFromBag({ record: { items } }, row, quantity = 1) {
   if (row.quantity <= 0) items.splice(items.indexOf(row), 1);
 }
 
+// Moves so many of a row's kind from one list to another, of this row first: there, rows that have room fill up, then new
+// ones begin, with ids of their own. Returns how many; 0 when they don't all fit.
+export function moveItems(from, to, row, quantity, places) {
+  const holds = rowHolds(row.itemType);
+  const isAlike = (other) => isSpare(other) && other.itemType === row.itemType && other.evolved === row.evolved && linesOf(other) === linesOf(row);
+  const sources = holds === 1 ? [row] : [row, ...from.filter((other) => other !== row && isAlike(other))];
+  const open = to.filter((other) => isAlike(other) && other.quantity < holds);
+  const sum = (rows, count) => rows.reduce((total, one) => total + count(one), 0);
+  const amount = Math.floor(Math.min(quantity, sum(sources, (one) => one.quantity)));
+  const room = sum(open, (one) => holds - one.quantity) + (places - to.length) * holds;
+  if (!(amount >= 1 && amount <= room)) return 0;
+  let rest = amount;
+  for (const source of sources) {
+    const part = Math.min(rest, source.quantity);
+    source.quantity -= part;
+    rest -= part;
+    if (source.quantity === 0) from.splice(from.indexOf(source), 1);
+  }
+  for (rest = amount; rest > 0;) {
+    const target = open.shift() ?? { ...row, id: crypto.randomUUID(), quantity: 0 };
+    if (!to.includes(target)) to.push(target);
+    const part = Math.min(rest, holds - target.quantity);
+    target.quantity += part;
+    rest -= part;
+  }
+  return amount;
+}
+
 // Something made by hand, in a row of its own.
 export function addMade({ username, record: { items } }, itemType, fields) {
   const item = newItem(username, itemType, fields);
