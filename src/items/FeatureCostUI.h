@@ -4,12 +4,13 @@
 //     _cost = FeatureCostUI::In(row);
 //     _craft->reacts = _cost->SetCost(recipe.gold, CurrencyType::gold);
 
+#include "engine/Palette.h"
 #include "items/PlayerCurrencyManager.h"
 
 class FeatureCostUI : public Component {
 public:
     static constexpr Colour ColorGold{255, 235, 102}, ColorGreenDiamond{102, 230, 128}, ColorRedDiamond{255, 115, 115};
-    static constexpr Colour ColorInsufficient{140, 140, 140};
+    static constexpr Colour ColorInsufficient = Palette::Stone;
 
     static FeatureCostUI& In(Box& box);  // hidden until there is a price
 

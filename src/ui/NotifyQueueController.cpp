@@ -40,14 +40,28 @@ static float BelowTyping() {
     return line ? line->ScreenArea().Bottom() - Canvas::SafeArea().top + Gap : 0;
 }
 
-// Below the HUD's corners, and higher up while a panel has taken their place; of a page of the bag they cover the
-// title, not the things. A panel without a window, such as a fight that is watched, has its own things up there.
+static constexpr float Highest = 96, BelowHud = 540;
+
+// Above it where the HUD has left the screen's corners, otherwise below it: its title and what is in it stay free. In a
+// window as tall as the screen they lie right below the title.
+static float BesideWindow(const Element& window) {
+    constexpr float Notice = 84, Ribbon = 36, RibbonEnd = 72, Gap = 8;
+    const Rect area = window.ScreenArea();
+    const Insets safe = Canvas::SafeArea();
+    const float above = area.y - safe.top - Ribbon - Gap - Notice, below = area.Bottom() - safe.top + Gap;
+    if (!MainHudElement::IsHudSeen() && above >= Gap) return std::min(above, Highest);
+    const float end = Canvas::ScreenSize().y - safe.top - safe.bottom;
+    return below + Notice <= end ? below : area.y - safe.top + RibbonEnd;
+}
+
+// Below the HUD's corners, unless a panel is open. One without a window, such as a fight that is watched, has its own
+// things up there.
 void NotifyQueueController::OnFrame() {
-    constexpr float Highest = 96, OnTitle = 336, BelowHud = 540;
-    const UIPanelBase* cover = UIPanelBase::AnyOpen(UIPanelBase::Covers::WholeHud);
-    const bool isTopFree = cover ? bool(cover->childPanel) : !MainHudElement::IsHudSeen();
-    const bool isBagOpen = !cover && UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage);
-    const float top = isTopFree ? Highest : isBagOpen ? OnTitle : std::max(BelowHud, BelowTyping());
+    const UIPanelBase* panel = UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage);
+    const bool isTopFree = !panel && !MainHudElement::IsHudSeen();
+    const float top = panel && panel->childPanel ? BesideWindow(*panel->childPanel)
+                      : isTopFree                ? Highest
+                                                 : std::max(BelowHud, BelowTyping());
     if (top != std::exchange(_top, top)) MoveToSlots();
 }
 

@@ -25,9 +25,11 @@ public:
     int built = 0, closed = 0;
     Ref<Button> inside;
 
+    float height = Auto;
+
     void OnBuild() override {
         ++built;
-        inside = Window(*this, "test", {.width = 800}).Button("inside", [] {}, {.name = "inside"});
+        inside = Window(*this, "test", {.width = 800, .height = height}).Button("inside", [] {}, {.name = "inside"});
     }
     void Close() override {
         ++closed;
@@ -165,6 +167,20 @@ TEST_F(Panels, AnErrorStaysForTheTimeOfTheLatest) {
     error.ShowError("no flour");
     app.TurnFor(60);
     EXPECT_NE(Canvas::Find("error"), nullptr);
+}
+
+struct TallPanels : Panels, testing::WithParamInterface<float> {};
+INSTANTIATE_TEST_SUITE_P(Heights, TallPanels, testing::Values(600.0f, 2100.0f, 2340.0f));
+
+TEST_P(TallPanels, KeepTheirTitlesFreeOfNotices) {
+    TestPanel& panel = *PanelDirectory::Get<TestPanel>();
+    panel.height = GetParam();
+    panel.Open();
+    NetworkEvents::OnNotifyReceived("user", "one");
+    app.TurnFor(1);
+    const Rect notice = Canvas::Find("toast")->ScreenArea();
+    EXPECT_FALSE(notice.Overlaps(Canvas::Find("title")->ScreenArea())) << notice.y;
+    EXPECT_GE(notice.y, 0);
 }
 
 TEST_F(Panels, NoticesEndInTheirSlotsHoweverFastTheyCome) {
