@@ -1,6 +1,9 @@
 // The shop: things and boxes of skins for red diamonds. Its orders come over HTTP and are charged to the same record that
 // the room keeps; the room says nothing of them by itself.
+import crypto from 'node:crypto';
 import { refuse, routesBelow, withAccount } from './accounts.mjs';
+import { oneOf } from './chance.mjs';
+import { clanBuildings } from './data.mjs';
 import { today } from './days.mjs';
 import { addToBag } from './items.mjs';
 import { creditTopUp, topUps } from './topups.mjs';
@@ -12,10 +15,15 @@ const OFFERS = [
   { id: 'food', name: 'Travel food', price: 40, itemType: 'food', evolved: 4, quantity: 5 },
   { id: 'potions', name: 'Healing potions', price: 60, itemType: 'potion', evolved: 1, quantity: 3 },
   { id: 'box', name: 'Rare box', price: 250, boxKey: 'box-rare', quantity: 1 },
+  { id: 'buildingBox', name: 'Building box', price: 300, boxKey: 'box-legend', isForBuildings: true, quantity: 1 },
 ];
+const BUILDING_SKINS = ['ember', 'frost'];
 const BOX_PRICES = { 'box-common': 100, 'box-rare': 250, 'box-epic': 600 };
 
-export const newRecord = () => ({ snackDate: '' });  // when the free offer was taken
+export const newRecord = () => ({
+  snackDate: '',      // when the free offer was taken
+  buildingSkins: [],  // new looks for clans' buildings: id, skinKey, buildingType
+});
 
 function checkPurse({ record }, price) {
   if (record.red_diamond < price) refuse(402, 'msg.shop.not_enough_red_diamond');
@@ -32,6 +40,24 @@ function giveItem({ world, ...buyer }, { price, itemType, quantity, evolved }) {
 function giveSkin(buyer, { boxKey }) {
   const { id, skinType, evolved } = openBox(buyer, boxKey);
   return { type: 'skin_box', quantity: 1, skinId: id, skinType, evolved, boxKey };
+}
+
+function giveBuildingSkin({ record }) {
+  const skin = { id: crypto.randomUUID(), skinKey: oneOf(BUILDING_SKINS), buildingType: oneOf([...clanBuildings.keys()]) };
+  record.buildingSkins.push(skin);
+  return { type: 'building_skin', quantity: 1, buildingSkinId: skin.id, buildingType: skin.buildingType, skinKey: skin.skinKey };
+}
+
+function give(buyer, offer) {
+  if (offer.isForBuildings) return giveBuildingSkin(buyer);
+  return offer.boxKey ? giveSkin(buyer, offer) : giveItem(buyer, offer);
+}
+
+// As lines of the log name what was bought.
+function namedInLog({ type, skinType, evolved, skinKey, buildingType }, offer) {
+  if (type === 'building_skin') return { k: 'bskin', t: buildingType, s: skinKey };
+  if (type === 'skin_box') return { k: 'skin', t: skinType, e: evolved };
+  return { t: offer.itemType, e: offer.evolved, q: offer.quantity };
 }
 
 export function addShopRoutes(app, accounts, world) {
@@ -54,11 +80,9 @@ export function addShopRoutes(app, accounts, world) {
   shop('post', '/purchase/red-diamond', forBuyer((buyer, { shopItemId }) => {
     const offer = OFFERS.find(({ id }) => id === shopItemId) ?? refuse(404, 'msg.refused');
     checkPurse(buyer, offer.price);
-    const itemsReceived = offer.boxKey ? giveSkin(buyer, offer) : giveItem(buyer, offer);
+    const itemsReceived = give(buyer, offer);
     buyer.record.red_diamond -= offer.price;
-    const { skinType } = itemsReceived;
-    const bought = skinType ? { k: 'skin', t: skinType, e: itemsReceived.evolved } : { t: offer.itemType, e: offer.evolved, q: offer.quantity };
-    log(world, buyer.record, 'shop_buy', { items: [bought], price: offer.price });
+    log(world, buyer.record, 'shop_buy', { items: [namedInLog(itemsReceived, offer)], price: offer.price });
     return { success: true, newRedDiamondBalance: buyer.record.red_diamond, itemsReceived };
   }));
   shop('get', '/iap-packages', () => ({ iapPackages: topUps() }));

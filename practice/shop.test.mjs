@@ -28,6 +28,9 @@ test('things, boxes and the free snack', async () => {
   assert.equal((await openBox(iris, 'box-epic', 1)).status, 409);
   assert.equal((await openBox(iris, 'box-common', 100)).status, 200);
   assert.equal((await buy(iris, 'food')).status, 402);
+  await control('player', { username: 'iris', red_diamond: 300 });
+  const won = (await buy(iris, 'buildingBox')).body.itemsReceived;
+  assert.ok(won.type === 'building_skin' && won.skinKey && won.buildingType);
   iris.leave();
 });
 
