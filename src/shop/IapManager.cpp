@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "items/PlayerCurrencyManager.h"
 #include "session/GameManager.h"
+#include "session/NetworkSender.h"
 #include "shop/RedDiamondPurchase.h"
 #include "ui/L10n.h"
 
@@ -113,6 +114,7 @@ Task<std::string> IapManager::RedeemOnServer(std::string packageId, StorePurchas
     const auto answer = co_await ShopApiClient::PurchaseIap(playerId, packageId, purchase.receipt, PlatformStore::Name);
     if (!answer.record) {
         Log::Warning("[IapManager] Server redeem failed (no response): " + answer.error.Describe());
+        if (answer.error.MayHideSuccess()) NetworkSender::SendRequestReplay();  // the purse may hold it already
         co_return RedDiamondPurchase::FaultText(answer.error);
     }
     if (!answer.record->success) {

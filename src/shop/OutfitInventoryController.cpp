@@ -86,8 +86,7 @@ void OutfitInventoryController::BuildActions(Box& page) {
 }
 
 OutfitInventoryController::OutfitSlotUI OutfitInventoryController::AddSlot(Box& grid) {
-    auto& cell =
-        grid.Button({}, {.frame = "ui/hud_button", .padding = All(12), .width = 224, .height = 328, .name = "outfit"});
+    auto& cell = grid.Button({}, {.frame = "ui/hud_button", .padding = All(12), .width = 224, .height = 328});
     auto& content = cell.Column({.gap = 8, .align = Align::Centre});
     auto& avatar = content.Add<AvatarView>({.width = 192, .height = 208});
     auto& name = content.Text({.align = Align::Centre, .markup = true, .lines = 2, .width = Fill, .height = 88});
@@ -116,7 +115,8 @@ void OutfitInventoryController::Refresh() {
     const std::vector<PlayerOutfitData> outfits = SortedOutfits();
     if (!FindOutfit(_selected)) _selected = outfits.empty() ? "" : outfits.front().id;
     _nothing->Show(Cosmetics::CachedPlayerOutfits() && outfits.empty());
-    _slots.Show(outfits, [this](OutfitSlotUI& slot, const PlayerOutfitData& outfit) {
+    _slots.Show(outfits, [this](OutfitSlotUI& slot, const PlayerOutfitData& outfit, int index) {
+        slot.button->node.name = "outfit_" + std::to_string(index + 1);
         AvatarSnapshotService::RenderOutfitInto(outfit.slots, *slot.avatar);
         slot.name->Set(Literal(NameOf(outfit)).escaped + "\n" + StatusOf(outfit));
         slot.checkmark->Show(outfit.id == _selected);

@@ -73,10 +73,12 @@ TEST_F(TopUp, BringsWhatAnEarlierRunPaidFor) {
              Case{{200, R"({"success":true,"redDiamondAdded":100,"alreadyProcessed":true})"}, 300, 1},
          }) {
         http.requests.clear();
+        server.sent.clear();
         http.answers[Redeem] = c.answer;
         OpenPage();
         EXPECT_EQ(Diamonds(), c.left) << c.answer.body;
         EXPECT_EQ(Count(Confirm), c.confirmed) << c.answer.body;
+        EXPECT_EQ(server.CountSent("request_replay"), c.answer.status != 200) << "it may be credited already";
         if (!c.confirmed) EXPECT_EQ(notice, L10n::Get("msg.shop.topup_pending"));
     }
 }
