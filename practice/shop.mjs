@@ -3,7 +3,6 @@
 import crypto from 'node:crypto';
 import { refuse, routesBelow, withAccount } from './accounts.mjs';
 import { oneOf } from './chance.mjs';
-import { clanBuildings } from './data.mjs';
 import { today } from './days.mjs';
 import { addToBag } from './items.mjs';
 import { creditTopUp, topUps } from './topups.mjs';
@@ -18,6 +17,7 @@ const OFFERS = [
   { id: 'buildingBox', name: 'Building box', price: 300, boxKey: 'box-legend', isForBuildings: true, quantity: 1 },
 ];
 const BUILDING_SKINS = ['ember', 'frost'];
+const DRESSED_BUILDINGS = ['main', 'storage'];
 const BOX_PRICES = { 'box-common': 100, 'box-rare': 250, 'box-epic': 600 };
 
 export const newRecord = () => ({
@@ -43,7 +43,7 @@ function giveSkin(buyer, { boxKey }) {
 }
 
 function giveBuildingSkin({ record }) {
-  const skin = { id: crypto.randomUUID(), skinKey: oneOf(BUILDING_SKINS), buildingType: oneOf([...clanBuildings.keys()]) };
+  const skin = { id: crypto.randomUUID(), skinKey: oneOf(BUILDING_SKINS), buildingType: oneOf(DRESSED_BUILDINGS) };
   record.buildingSkins.push(skin);
   return { type: 'building_skin', quantity: 1, buildingSkinId: skin.id, buildingType: skin.buildingType, skinKey: skin.skinKey };
 }
