@@ -157,6 +157,11 @@ std::string Garden::PlantName(int tier) {
     return Coloured(L10n::Format("ui.garden.plant", SeedItem::Value(tier)), GardenColours::OfTier(tier));
 }
 
+std::string Garden::Worth(int tier, int yield) {
+    return Coloured("+" + std::to_string(SeedItem::Value(tier)), GardenColours::OfTier(tier)) +
+           "<sprite name=\"herb\">" + Coloured(std::to_string(yield), SeedItem::YieldColor);
+}
+
 static std::string Ripe(const GardenPlotData& plot, const GardenBonus& bonus) {
     constexpr Colour Gold = Colour::Hex(0xffe27a), Red = Colour::Hex(0xff4a3d), Purple = Colour::Hex(0xd88cff);
     const bool isCross = bonus.tier >= 0 || bonus.yld >= 0;

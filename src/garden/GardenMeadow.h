@@ -8,7 +8,7 @@
 class GardenMeadow : public Element {
 public:
     // Canvas units from the safe area's upper and lower edge; plots lie between them.
-    static constexpr float Top = 320, Bottom = 300;
+    static constexpr float Top = 320, Bottom = 332;
 
     void OnCreate() override;
 

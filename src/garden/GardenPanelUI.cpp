@@ -130,21 +130,21 @@ void GardenPanelUI::BuildSign(Box& screen) {
 }
 
 void GardenPanelUI::BuildSeedBag(Box& screen) {
-    constexpr float Height = 240, ButtonsWidth = 200;
+    constexpr float Height = 272, ButtonsWidth = 212;
     Box& row = screen.Row({.gap = 12, .at = At::BottomEdge, .height = Height, .margin = {24, 0, 24, 24}});
     Box& bag = row.Column({.frame = "ui/page", .gap = 4, .width = Fill, .height = Fill});
     bag.Text("ui.garden.seedbag", {.colour = Palette::Quiet, .lines = 1});
-    _seedBag.In(bag.List({.sideways = true, .gap = 8}), SeedChip::In);
+    _seedBag.In(bag.List({.sideways = true, .gap = 24, .align = Align::Left}), SeedChip::In);
     _noSeed = bag.Text("ui.garden.no_seed_hint", {.align = Align::Centre, .name = "noSeed"});
 
     Box& buttons = row.Column({.gap = 12, .width = ButtonsWidth, .height = Fill});
-    buttons.Button(Literal("?"), [this] { OpenHelp(); }, {.width = Fill, .height = 88, .name = "help"});
+    buttons.Button(Literal("?"), [this] { OpenHelp(); }, {.width = Fill, .height = 104, .name = "help"});
     _quickWaterButton =
         buttons.Button([this] { ToggleQuickWater(); },
                        {.frame = "ui/button/gold", .width = Fill, .height = Fill, .name = "quickWater"});
-    _quickWaterButton->Image("garden/action/care", {.at = At::Top, .margin = {.top = 8}});
-    _quickWaterButton->Text("ui.garden.quick_water",
-                            {.align = Align::Centre, .lines = 1, .at = At::BottomEdge, .margin = {.bottom = 8}});
+    _quickWaterButton->Image("garden/action/care", {.at = At::Top, .margin = {.top = 12}});
+    _quickWaterText = _quickWaterButton->Text(
+        "ui.garden.quick_water", {.align = Align::Centre, .lines = 1, .at = At::BottomEdge, .margin = {.bottom = 12}});
 }
 
 void GardenPanelUI::BuildToast(Box& screen) {
@@ -282,6 +282,7 @@ void GardenPanelUI::RefreshSeedBag() {
 void GardenPanelUI::ToggleQuickWater() {
     _quickWater = !_quickWater;
     _quickWaterButton->SetFace(_quickWater ? "ui/button/blue" : "ui/button/gold");
+    _quickWaterText->SetColour(_quickWater ? Palette::OnDark : Palette::OnPaper);
     Toast(L10n::Get(_quickWater ? "ui.garden.quick_on" : "ui.garden.quick_off"), false);
 }
 

@@ -64,7 +64,7 @@ private:
     bool _quickWater = false;          // a tap on a thirsty plot waters it at once
     std::vector<int> _quicklyWatered;  // plots for which no answer has come yet
 
-    Ref<Text> _title, _sub, _loading, _noSeed, _toastText;
+    Ref<Text> _title, _sub, _loading, _noSeed, _toastText, _quickWaterText;
     Ref<ScrollList> _list;
     Ref<Box> _grid, _toast, _gainRow;
     Rows<Ref<GardenPlotView>> _plots;

@@ -20,8 +20,8 @@ void GardenPlotMenu::OnCreate() {
     _title = _menu->Heading({}, {.colour = Palette::Gold, .align = Align::Centre, .markup = true, .lines = 1});
     _status = _menu->Text({.align = Align::Centre, .markup = true, .name = "status"});
 
-    constexpr float MostHeight = 4 * (SeedChip::Size + 8);
-    auto& list = _menu->List({.columns = 4, .gap = 4});
+    constexpr float MostHeight = 4 * (SeedChip::Height + 8);
+    auto& list = _menu->List({.columns = 3, .gap = 24, .align = Align::Left});
     list.SetLimits({}, {0, MostHeight});
     _seedBox = list;
     _seeds.In(list, SeedChip::In);
@@ -30,8 +30,9 @@ void GardenPlotMenu::OnCreate() {
     _actionBox = _menu->Column({.gap = 12});
     const auto add = [this](const char* name) {
         const std::string text = std::string("ui.garden.action.") + name;
-        return Ref(_actionBox->Button(text, [this, name] { Act(name); },
-                                      {.icon = std::string("garden/action/") + name, .width = Fill, .name = name}));
+        return Ref(_actionBox->Button(
+            text, [this, name] { Act(name); },
+            {.icon = std::string("garden/action/") + name, .width = Fill, .height = 128, .name = name}));
     };
     _care = add("care"), _harvest = add("harvest"), _remove = add("remove");
     Hide();

@@ -61,9 +61,7 @@ void GardenPlotView::Show(const Garden& garden, int place, int64_t now) {
     ShowTimer(plot, now);
     ShowBonus(garden.BonusOf(place, now));
     const bool hasWorth = _stage == GardenStage::GROWING || _stage == GardenStage::READY;
-    if (hasWorth)
-        _worth->Set(Coloured("+" + std::to_string(SeedItem::Value(plot.seed)), GardenColours::OfTier(plot.seed)) +
-                    " <sprite name=\"herb\">" + Coloured(std::to_string(std::max(1, plot.yld)), SeedItem::YieldColor));
+    if (hasWorth) _worth->Set(Garden::Worth(plot.seed, std::max(1, plot.yld)));
     _worth->Show(hasWorth);
 }
 

@@ -1,6 +1,7 @@
 #include "garden/SeedChip.h"
 
 #include "engine/Widgets.h"
+#include "garden/Garden.h"
 #include "items/InventoryController.h"
 #include "items/SeedItem.h"
 #include "ui/IconLoader.h"
@@ -20,20 +21,14 @@ std::vector<OwnedSeed> OwnedSeeds() {
 
 SeedChip SeedChip::In(Box& box) {
     SeedChip chip;
-    Button& button = box.Button({}, {.frame = "ui/cell/common", .width = Size, .height = Size});
+    Button& button = box.Button({}, {.width = Width, .height = Height});
     chip.button = button;
-    chip.icon = button.Image("", {.at = At::Centre});
-    const auto corner = [&](At at, std::optional<Colour> colour = {}) {
-        return Ref(button.Text({.colour = colour,
-                                .markup = true,
-                                .outline = Palette::Ink,
-                                .at = at,
-                                .width = Fit,
-                                .margin = {8, 0, 8, 0}}));
-    };
-    chip.value = corner(At::TopRight);
-    chip.yield = corner(At::BottomLeft, SeedItem::YieldColor);
-    chip.count = corner(At::BottomRight);
+    chip.cell = button.Layers({.frame = "ui/cell/common", .at = At::Top, .width = Width, .height = Width});
+    chip.icon = chip.cell->Image("", {.at = At::Centre});
+    chip.count = chip.cell->Text(
+        {.outline = Palette::Ink, .at = At::BottomRight, .width = Fit, .margin = {.right = 8}, .name = "count"});
+    chip.worth = button.Text(
+        {.align = Align::Centre, .markup = true, .wraps = false, .outline = Palette::Ink, .at = At::BottomEdge});
     return chip;
 }
 
@@ -42,10 +37,8 @@ void SeedChip::Show(const OwnedSeed& seed) {
                                       "ui/cell/mystic"};
     const int tier = SeedItem::Tier(seed.kind);
     button->node.name = "Seed_" + std::to_string(seed.kind);
-    button->SetFace(Frames[tier]);
+    cell->SetFrame(Frames[tier]);
     icon->Set(IconLoader::LoadItemIconByType(ItemTypes::SEED, seed.kind));
-    value->Set("+" + std::to_string(SeedItem::Value(tier)));
-    value->SetColour(SeedItem::TierColor(tier));
-    yield->Set("<sprite name=\"herb\">" + std::to_string(SeedItem::Yield(seed.kind)));
-    count->Set("x" + std::to_string(seed.count));
+    count->Set(std::to_string(seed.count));
+    worth->Set(Garden::Worth(tier, SeedItem::Yield(seed.kind)));
 }

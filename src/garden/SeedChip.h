@@ -18,11 +18,12 @@ struct OwnedSeed {
 std::vector<OwnedSeed> OwnedSeeds();  // by tier, then by yield
 
 struct SeedChip {
-    static constexpr float Size = 116;
+    static constexpr float Width = 116, Height = 160;
 
     Ref<Button> button;
+    Ref<Box> cell;
     Ref<Image> icon;
-    Ref<Text> value, yield, count;
+    Ref<Text> count, worth;
 
     static SeedChip In(Box& box);
     void Show(const OwnedSeed& seed);
