@@ -2,6 +2,11 @@
 
 #include "bag/BackpackSettingPanelUI.h"
 #include "bag/UIInventoryPage.h"
+#include "clan/ClanInviteDialog.h"
+#include "clan/ClanMemberMenu.h"
+#include "clan/ContentClanView.h"
+#include "clan/CreateClanPanel.h"
+#include "clan/RemoteContentClanView.h"
 #include "crafting/CookingController.h"
 #include "crafting/CraftController.h"
 #include "crafting/ItemCraftReturnView.h"
@@ -54,9 +59,13 @@ void AddPanels() {
     PanelDirectory::Add<ItemTypeSelectorView>("chooseItemType");
     PanelDirectory::Add<OutfitSelectorView>("chooseOutfit");
     PanelDirectory::Add<SeedCloneView>("cloneSeed");
+    PanelDirectory::Add("clan", [] { PanelDirectory::Get<InfoPanel>()->OpenTab("character.clan"); });
+    PanelDirectory::Add<ClanInviteDialog>("clanInvite");
+    PanelDirectory::Add<ClanMemberMenu>("clanMember");
     PanelDirectory::Add<CookingController>("cooking");
     PanelDirectory::Add<ItemCraftReturnView>("crafted");
     PanelDirectory::Add<CraftController>("crafting");
+    PanelDirectory::Add<CreateClanPanel>("createClan");
     PanelDirectory::Add<DeathDialog>("death");
     PanelDirectory::Add<StoneEnhanceView>("enhance");
     PanelDirectory::Add<GardenPanelUI>("garden");
@@ -88,6 +97,8 @@ void AddPanels() {
     PanelDirectory::Add<WardrobePanel>("wardrobe");
     PanelDirectory::Add<SkinBoxResultPopup>("wonSkin");
 
+    InfoPanel::AddTab<ContentClanView>("character.clan");
     InfoPanel::AddTab<ContentLogsView>("character.logs");
+    RemoteInfoPanel::AddRow<RemoteContentClanView>();
     RemoteInfoPanel::AddRow<RemotePlayerModerationView>();
 }

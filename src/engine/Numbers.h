@@ -28,6 +28,8 @@ Number FiniteOr0(Number value) {
     return std::isfinite(value) ? value : Number(0);
 }
 
+struct Literal;
+
 // What a composite text is filled with.
 struct TextArgument {
     std::variant<std::string, double, int64_t> value;
@@ -35,6 +37,7 @@ struct TextArgument {
     TextArgument(std::string text) : value(std::move(text)) {}
     TextArgument(std::string_view text) : value(std::string(text)) {}
     TextArgument(const char* text) : value(std::string(text)) {}
+    TextArgument(const Literal& text);  // what a player wrote, for a text with markup
     TextArgument(float number) : value(double(number)) {}
     TextArgument(double number) : value(number) {}
     template <class Whole>

@@ -1,5 +1,7 @@
 #include "hud/InfoPanel.h"
 
+#include <algorithm>
+
 #include "engine/Widgets.h"
 #include "hud/InfoPanelMiddle.h"
 #include "hud/StarterStatsController.h"
@@ -59,6 +61,12 @@ void InfoPanel::OnEnable() {
     _tabs->SelectSilently(0);
     Refresh();
     ShowEquipment();
+}
+
+void InfoPanel::OpenTab(std::string_view title) {
+    Open();
+    const auto tab = std::ranges::find(*_moreTabs, title, &MoreTab::title);
+    if (tab != _moreTabs->end()) _tabs->Select(OwnTabs + int(tab - _moreTabs->begin()));
 }
 
 void InfoPanel::Refresh() {

@@ -19,6 +19,8 @@ public:
         _moreTabs->push_back({std::move(title), [](Box& page) { page.node.Add<Page>(); }});
     }
 
+    void OpenTab(std::string_view title);  // opens it at one of those
+
     void OnBuild() override;
     void OnEnable() override;
 
@@ -35,5 +37,6 @@ private:
     Ref<Text> _usernameText;
     Ref<InfoPanelMiddle> _equipment;
     Ref<PlayerStatsManager> _stats;
+    static constexpr int OwnTabs = 2;
     static inline PerRun<std::vector<MoreTab>> _moreTabs;
 };

@@ -14,8 +14,12 @@
 
 void UIManager::OnSingletonAwake() {
     Listen(RemotePlayerClickDetector::OnOpenRemotePanel, &UIManager::OpenRemotePanel);
-    // Who is a friend may be another now.
-    Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage&) { CloseRemotePanel(); });
+    // In another clan others are friends.
+    _clanId = ClanCache::ClanId();
+    Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage& info) {
+        const std::string clanId = info.clan ? info.clan->id : "";
+        if (std::exchange(_clanId, clanId) != clanId) CloseRemotePanel();
+    });
     Listen(NetworkEvents::OnClanKicked, [this](const ClanKickedMessage&) { CloseRemotePanel(); });
     Listen(Player::OnDied, &UIManager::AskWhereToRespawn);
     Listen(Player::OnRevived, &UIManager::HideDeathDialog);

@@ -57,5 +57,6 @@ private:
 
     Ref<UIPanelBase> _currentUIPanel;
     Ref<Node> _openInventoryButton, _openMountInventoryButton, _openShopButton;
+    std::string _clanId;     // of the local player, as last told
     Bag _bag = Bag::Closed;  // as long as one of its pages is open
 };

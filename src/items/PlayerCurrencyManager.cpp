@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "protocol/Clan.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Items.h"
 #include "protocol/Market.h"
@@ -74,6 +75,9 @@ void PlayerCurrencyManager::OnCreate() {
     Listen(NetworkEvents::OnNpcTradeResetResult, [](const NpcTradeResetResultMessage& result) {
         if (result.success)
             ApplyServiceCost(CurrencyType::red_diamond, result.newCurrencyTotal);  // always paid in these
+    });
+    Listen(NetworkEvents::OnClanResult, [](const ClanResultMessage& result) {
+        if (result.success) ApplyServiceCost(CurrencyType::green_diamond, result.newGreenDiamond);
     });
     const auto takeSale = [](const auto& result) {
         if (result.success) ApplyServiceCost(CurrencyType::green_diamond, result.newTotal);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "protocol/NetworkEvents.h"
+#include "session/ClanRank.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "session/PlayersCache.h"
@@ -11,8 +12,8 @@
 constexpr int SlotsOfNewClan = 20;
 
 bool ClanCache::CanInvite() {
-    return HasAvailableSlot() && (EqualsIgnoringCase(MyRank(), "leader") || EqualsIgnoringCase(MyRank(), "deputy") ||
-                                  EqualsIgnoringCase(MyRank(), "war_chief"));
+    const std::string rank = ClanRank::Normalized(MyRank());
+    return HasAvailableSlot() && (rank == "leader" || rank == "deputy" || rank == "war_chief");
 }
 
 void ClanCache::SetLocalPlayersClan(const std::string& name, const std::string& rank) {

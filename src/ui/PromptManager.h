@@ -2,7 +2,7 @@
 // Questions and messages that any screen can raise. There is one of each: a new question takes the place of one that
 // was not answered. Their content may have markup, so names go in as Literal(…).
 //
-//     PromptManager::ShowConfirm(*this, "ui.clan.leave.title", L10n::Format("ui.clan.leave.text", clan.name),
+//     PromptManager::ShowConfirm(*this, "ui.clan.leave.title", L10n::Format("ui.clan.leave.text", Literal(clan.name)),
 //                                [this] { Leave(); });
 
 #include <functional>

@@ -1,0 +1,72 @@
+#include "clan/ClanMemberMenu.h"
+
+#include "protocol/NetworkEvents.h"
+#include "session/ClanCache.h"
+#include "session/ClanRank.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+#include "ui/PromptManager.h"
+
+void ClanMemberMenu::Show(const ClanMemberData& member) {
+    _member = member;
+    Open();
+}
+
+void ClanMemberMenu::OnBuild() {
+    auto& box = Window(*this, "clan.member", {.width = 720});
+    _actionName = box.Text({.align = Align::Centre, .name = "memberName"});
+    _buttons.In(box.Column(), [](Box& column) { return Ref<Button>(column.Button("", {}, {.width = Fill})); });
+}
+
+void ClanMemberMenu::OnEnable() {
+    // Ranks may be others now.
+    Listen(NetworkEvents::OnClanInfo, [this](auto&) { Close(); });
+    Listen(NetworkEvents::OnClanMemberActionResult, [this](auto&) { Close(); });
+    Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
+    _actionName->Set(Literal(_member.DisplayNameOrUsername() + " (" + ClanRank::Localized(_member.rank) + ")"));
+    _buttons.Show(Actions(), [this](Ref<Button>& button, const Action& action) {
+        button->node.name = Label(action.label).LastWord();
+        button->SetLabel(action.label);
+        button->SetStyle(action.style);
+        button->onClick = [this, run = action.run] {
+            Close();
+            run();
+        };
+    });
+}
+
+std::vector<ClanMemberMenu::Action> ClanMemberMenu::Actions() {
+    const std::string own = ClanRank::Normalized(ClanCache::MyRank()), rank = ClanRank::Normalized(_member.rank);
+    const std::string playerId = _member.playerId;
+    if (_member.username == GameManager::Username()) {
+        if (own == "leader")
+            return {{"clan.action.disband", ButtonStyle::Red, [this] {
+                         Ask("clan.action.disband", L10n::Get("clan.confirm.disband"), NetworkSender::SendClanDisband);
+                     }}};
+        return {{"clan.action.leave", ButtonStyle::Red,
+                 [this] { Ask("clan.action.leave", L10n::Get("clan.confirm.leave"), NetworkSender::SendClanLeave); }}};
+    }
+    std::vector<Action> actions;
+    const auto offerRank = [&](const char* label, const char* newRank) {
+        if (rank != newRank)
+            actions.push_back({label, ButtonStyle::Gold, [=] { NetworkSender::SendClanSetRank(playerId, newRank); }});
+    };
+    if (own == "leader") {
+        offerRank("clan.action.set_deputy", "deputy");
+        offerRank("clan.action.set_war_chief", "war_chief");
+        offerRank("clan.action.set_member", "member");
+        actions.push_back({"clan.action.transfer_leader", ButtonStyle::Blue, [this, playerId] {
+                               const Literal name(_member.DisplayNameOrUsername());
+                               Ask("clan.action.transfer_leader", L10n::Format("clan.confirm.transfer_leader", name),
+                                   [playerId] { NetworkSender::SendClanTransferLeader(playerId); });
+                           }});
+    }
+    if (own == "leader" || (own == "deputy" && rank != "leader" && rank != "deputy"))
+        actions.push_back({"clan.action.kick", ButtonStyle::Red, [=] { NetworkSender::SendClanKickMember(playerId); }});
+    return actions;
+}
+
+void ClanMemberMenu::Ask(const char* action, const std::string& question, std::function<void()> run) {
+    PromptManager::ShowConfirm(*this, action, question, std::move(run));
+}

@@ -1,0 +1,30 @@
+#pragma once
+// Founds a clan: a good name, and the price of it.
+
+#include "ui/UIPanelBase.h"
+
+class FeatureCostUI;
+struct ClanResultMessage;
+
+class CreateClanPanel : public UIPanelBase {
+public:
+    static constexpr int CreateClanCost = 100;  // green diamonds
+    static constexpr int ClanNameMinLen = 3, ClanNameMaxLen = 20;
+
+    static bool IsNameValid(std::string_view name);
+
+    void OnCreate() override;
+    void OnBuild() override;
+    void OnEnable() override;
+
+private:
+    std::string Name() const;  // without blanks round it
+    void RefreshConfirmAffordability();
+    void OnConfirmClicked();
+    void OnClanResultReceived(const ClanResultMessage& result);
+
+    Ref<Input> _clanNameInput;
+    Ref<FeatureCostUI> _price;
+    Ref<Button> _confirm;
+    bool _isRequesting = false;
+};
