@@ -33,6 +33,9 @@ def menu():
     yield "refresh", refresh()
     yield "lock", padlock()
     yield "sound", speaker()
+    yield "sound_off", speaker(strike)
+    yield "microphone", microphone()
+    yield "microphone_off", microphone(strike)
     yield "music", note()
 
 
@@ -338,7 +341,26 @@ def padlock():
     return icon(shackle, body)
 
 
-def speaker():
+def strike(sprite):
+    """Over what is switched off."""
+    sprite.fill(sprite.limb(4.5, 20, 1.1, 20, 4.5, 1.1), "red2")
+
+
+def microphone(*over):
+    def stand(sprite):
+        fork = sprite.ball(12, 10.6, 7.4).mask & ~sprite.ball(12, 10.6, 5.5).mask
+        sprite.fill(fork & (sprite.Y > 11), "stone2").fill(sprite.rect(11, 17, 2, 4), "stone2")
+        sprite.fill(sprite.rect(7.6, 19.6, 9, 2), "stone3")
+
+    def head(sprite):
+        shape = sprite.limb(12, 6, 3.8, 12, 11, 3.8)
+        sprite.fill(shape, "stone4").fill(shape.mask & (sprite.X > 13), "stone3")
+        for y in (5, 8, 11):
+            sprite.dot(10, y, "stone2", 4, 1)
+    return icon(stand, head, *over)
+
+
+def speaker(*over):
     def box(sprite):
         sprite.fill(sprite.rect(3, 9, 5, 6.4), "stone3").fill(sprite.polygon([(8, 9), (13.4, 3.6), (13.4, 20.6), (8, 15.4)]), "stone4")
         sprite.dot(3, 14, "stone2", 5, 1)
@@ -347,7 +369,7 @@ def speaker():
         for radius in (5, 8.6):
             ring = sprite.ball(13.4, 12, radius).mask & ~sprite.ball(13.4, 12, radius - 1.9).mask
             sprite.fill(ring & (sprite.X > 15) & (abs(sprite.Y - 12) < (sprite.X - 13.4) * 1.2), "gold2")
-    return icon(box, waves)
+    return icon(box, *(over or [waves]))
 
 
 def note():

@@ -10,7 +10,7 @@
 //   POST /controls/network    {delay?, jitter?}             milliseconds on every way, in order
 //   POST /controls/outages    {seed?, seconds, share?}      the whole line fails now and then, see outages.mjs
 //   POST /controls/compare    {username, map, players …}    what a client shows, see truth.mjs; an error names the differences
-//   POST /controls/cut        {username}                    breaks the player's connection (the client sees 1006)
+//   POST /controls/cut        {username}                    breaks the player's connections (the client sees 1006)
 //   POST /controls/close      {username, code}              removes the player with a close code (4003, 4011, 4410, 4503 …)
 //   POST /controls/end        {signal}                      ends this program: "SIGTERM" as an operator, "SIGKILL" as a crash
 //   POST /controls/refuseSeat {code?, text?, on}            every join is refused
@@ -37,6 +37,7 @@ import * as parts from './parts.mjs';
 import { farewells, samples } from './samples.mjs';
 import { Spoiler } from './spoil.mjs';
 import { findFaults } from './truth.mjs';
+import { voiceLineOf } from './voice.mjs';
 
 // Calls with 0, 1, 2 … in time, as often as asked.
 function repeat(perSecond, seconds, call) {
@@ -109,7 +110,11 @@ export function addControls(app, world, accounts, network) {
     const faults = findFaults(person(shown.username), shown);
     if (faults.length > 0) throw new Error(faults.join('; '));
   });
-  act('cut', ({ username }) => { network.cut(person(username).client); });
+  act('cut', ({ username }) => {
+    network.cut(person(username).client);
+    const talking = voiceLineOf(username);
+    if (talking) network.cut(talking);
+  });
   act('close', ({ username, code }) => { person(username).client.leave(code); });
   act('end', ({ signal }) => { setTimeout(() => process.kill(process.pid, signal), 50); });  // once this is answered
   act('refuseSeat', ({ on, code = 503, text = 'refused' }) => { world.tests.refuseSeat = on ? { code, text } : null; });

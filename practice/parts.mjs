@@ -44,5 +44,6 @@ export * as tiles from './tiles.mjs';
 export * as topups from './topups.mjs';
 export * as trade from './trade.mjs';
 export * as turrets from './turrets.mjs';
+export * as voice from './voice.mjs';
 export * as wardrobe from './wardrobe.mjs';
 export * as zones from './zones.mjs';

@@ -22,6 +22,7 @@ import { defineRoom } from './room.mjs';
 import { addShopRoutes } from './shop.mjs';
 import { Store } from './store.mjs';
 import { addStoreRoutes } from './topups.mjs';
+import { addVoiceRoutes, defineVoiceRoom } from './voice.mjs';
 import { World } from './world.mjs';
 
 const LARGEST_REQUEST = 64 * 1024;
@@ -60,12 +61,14 @@ const server = new Server({
     addReportRoutes(app, accounts, world);
     addShopRoutes(app, accounts, world);
     addStoreRoutes(app, accounts, world);
+    addVoiceRoutes(app, accounts, world);
     if (options.controls) addControls(app, world, accounts, network = new Network(transport));
     app.use(answerError);
   },
 });
 server.define('my_room', defineRoom(world, accounts));
-matchMaker.controller.exposedMethods = ['joinOrCreate'];  // there is one room, and nobody may open more
+server.define('voice', defineVoiceRoom(world));
+matchMaker.controller.exposedMethods = ['joinOrCreate'];  // there is one room of each kind, and nobody may open more
 server.onShutdown(() => {
   store.save();
   network?.close();

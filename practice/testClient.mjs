@@ -29,9 +29,9 @@ export class TestClient {
     return new TestClient(base, body.accessToken);
   }
 
-  async join(mapId = 'map_meadow') {
+  async join(mapId = 'map_meadow', room = 'my_room') {
     const options = { token: this.token, tenantId: 'practice', mapId };
-    const { status, body } = await request(this.base, 'POST', '/matchmake/joinOrCreate/my_room', { body: options });
+    const { status, body } = await request(this.base, 'POST', `/matchmake/joinOrCreate/${room}`, { body: options });
     if (status !== 200) throw new Error(`${body.code}: ${body.error}`);
     this.sessionId = body.sessionId;
     this.address = `${this.base.replace('http', 'ws')}/${body.processId}/${body.roomId}?sessionId=${body.sessionId}`;

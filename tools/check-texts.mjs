@@ -9,7 +9,7 @@ const rows = (name) => JSON.parse(read('assets', 'data', `${name}.json`));
 
 // The first words of keys; any other dotted word is something else.
 const NAMESPACES = 'account|auth|btn|building_skin|clan|createlisting|currency|death|decor|delete|feedboost|feedquest|item|label|loading|log|login|logout|' +
-  'map|market|mb|monster|mount|msg|network|npc|pet|quest|rename|report|server|stat|title|tradenpc|ui';
+  'map|market|mb|monster|mount|msg|network|npc|pet|quest|rename|report|server|stat|title|tradenpc|ui|voice.error|voice.toast';
 const KEY = new RegExp(`(["'])((?:${NAMESPACES})\\.[a-z0-9_.]*[a-z0-9_])\\1`, 'g');
 const FILE_ENDING = /\.(ogg|wav|png|json|mjs)$/;
 const SETTINGS = new Set(['auth.username', 'auth.password']); // of the device

@@ -47,6 +47,8 @@ libsdl2-dev test -f /usr/include/SDL2/SDL.h
 libsdl2-image-dev test -f /usr/include/SDL2/SDL_image.h
 libsdl2-ttf-dev test -f /usr/include/SDL2/SDL_ttf.h
 libsdl2-mixer-dev test -f /usr/include/SDL2/SDL_mixer.h
+libopus-dev test -f /usr/include/opus/opus.h
+libspeexdsp-dev test -f /usr/include/speex/speex_echo.h
 libcurl4-openssl-dev ls /usr/include/*/curl/curl.h
 libssl-dev test -f /usr/include/openssl/evp.h
 libboost-dev test -f /usr/include/boost/beast.hpp

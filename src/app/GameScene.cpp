@@ -18,8 +18,11 @@
 #include "mounts/MountScene.h"
 #include "session/NetworkManager.h"
 #include "social/ChatInputController.h"
+#include "social/VoiceSpeakingText.h"
+#include "social/VoiceToggleButton.h"
 #include "ui/CanvasOrder.h"
 #include "ui/PanelDirectory.h"
+#include "voice/VoiceSession.h"
 #include "world/WorldScene.h"
 
 Task<> CheckGameData() {
@@ -47,6 +50,11 @@ void BuildGame(Node& scene) {
     BuildArena(scene);
     BuildClans(scene);
     scene.AddChild("ChatInputController").Add<ChatInputController>();
+    Node& voice = scene.AddChild("Voice");
+    voice.Add<VoiceSession>();
+    voice.Add<VoiceToggleButton>(VoiceToggleButton::Kind::Mic);
+    voice.Add<VoiceToggleButton>(VoiceToggleButton::Kind::Speaker);
+    voice.Add<VoiceSpeakingText>();
     Node& monsters = scene.AddChild("Monsters");
     monsters.Add<MonsterSpawnManager>();
     monsters.Add<StatusEffectManager>();

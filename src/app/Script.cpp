@@ -1,7 +1,9 @@
 #include "app/Script.h"
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
@@ -157,6 +159,8 @@ private:
         } else if (command == "compare") {
             co_await UntilAccepted(
                 "/controls/compare", [] { return Json::Write(DescribeSeenWorld()); }, line.NumberOr(Patience));
+        } else if (command == "hear" || command == "silence") {
+            co_await AwaitSound(command == "hear", line.NumberOr(Patience));
         } else if (command == "shot") {
             if (!co_await Device::TakeShot(_pictures + "/" + line.Word())) throw std::runtime_error("no picture");
         } else if (command == "film") {
@@ -217,6 +221,26 @@ private:
             if (shown.find(text) != shown.npos) co_return;
             if (Clock::RealTime() > end) throw std::runtime_error("it says '" + shown + "'");
             co_await NextFrame();
+        }
+    }
+
+    // What the loudspeaker has played in the last second; the runner makes it a file.
+    static bool IsHeard() {
+        constexpr int Threshold = 300;
+        std::vector<int16_t> samples(size_t(2 * 48000));
+        const char* name = std::getenv("SDL_DISKAUDIOFILE");
+        std::ifstream file(name ? name : "", std::ios::binary);
+        file.seekg(-std::streamoff(samples.size() * sizeof(int16_t)), std::ios::end);
+        if (!file.read(reinterpret_cast<char*>(samples.data()), std::streamsize(samples.size() * sizeof(int16_t))))
+            throw std::runtime_error("this journey has no loudspeaker");
+        return std::ranges::any_of(samples, [](int16_t sample) { return std::abs(sample) > Threshold; });
+    }
+
+    Task<> AwaitSound(bool heard, double seconds) {
+        const double end = Clock::RealTime() + seconds;
+        while (IsHeard() != heard) {
+            if (Clock::RealTime() > end) throw std::runtime_error(heard ? "it is silent" : "it is not silent");
+            co_await WaitReal(0.1);
         }
     }
 

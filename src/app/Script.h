@@ -19,6 +19,8 @@
 //     sleep seconds
 //     post PATH [JSON]         to the practice server's controls, until it is accepted
 //     compare [seconds]        until the practice server finds the world on the screen to be the true one
+//     hear [seconds]           until the loudspeaker plays anything, in a journey with voices
+//     silence [seconds]        until it has played nothing for a whole second
 //     shot FILE.png            what the screen shows
 //     size WIDTH HEIGHT        another screen, in its pixels
 //     film NAME seconds        a row of pictures, NAME-100.png and so on, while the next lines are played

@@ -16,6 +16,7 @@
 #include "session/EnvironmentConfig.h"
 #include "ui/PlayerLocaleSelector.h"
 #include "ui/Services.h"
+#include "voice/VoiceChatManager.h"
 
 namespace {
 
@@ -57,16 +58,23 @@ bool Read(int count, char** words, Options& options) {
         }
         if (i + 1 == count) return false;
         const std::string value = words[++i];
-        if (word == "--base") options.base = value;
-        else if (word == "--data") options.app.dataFolder = value;
-        else if (word == "--lang") options.language = value;
-        else if (word == "--script") options.script = value;
-        else if (word == "--pictures") options.pictures = value;
-        else if (word == "--notch") options.app.device.safeArea.top = float(std::atof(value.c_str()));
+        if (word == "--base")
+            options.base = value;
+        else if (word == "--data")
+            options.app.dataFolder = value;
+        else if (word == "--lang")
+            options.language = value;
+        else if (word == "--script")
+            options.script = value;
+        else if (word == "--pictures")
+            options.pictures = value;
+        else if (word == "--notch")
+            options.app.device.safeArea.top = float(std::atof(value.c_str()));
         else if (word == "--size") {
             if (std::sscanf(value.c_str(), "%dx%d", &options.app.device.width, &options.app.device.height) != 2)
                 return false;
-        } else return false;
+        } else
+            return false;
     }
     if (options.app.dataFolder.empty()) options.app.dataFolder = Device::DataFolder();
     return true;
@@ -91,6 +99,7 @@ int main(int count, char** words) {
     }
     StartServices();
     Loop::Kept().AddChild("Lifecycle").Add<ApplicationLifecycleHandler>();
+    Loop::Kept().AddChild("VoiceChatManager").Add<VoiceChatManager>();
     AddPanels();
     if (!options.language.empty()) PlayerLocaleSelector::ApplyLanguage(options.language, true);
     if (!options.base.empty()) EnvironmentConfig::Instance().customBaseDomain = options.base;

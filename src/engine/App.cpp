@@ -13,6 +13,7 @@
 #include "engine/Preferences.h"
 #include "engine/Scene.h"
 #include "engine/Sound.h"
+#include "engine/Worker.h"
 
 App::App() : _loop(std::make_unique<Loop>()) {
     _status.reset();
@@ -41,6 +42,7 @@ App::App(const Options& options) {
 
 // Nodes end while everything they use still stands, then goes what outlived them.
 App::~App() {
+    EndWork();
     _loop.reset();
     Scenes::Close();
     loginState.ClearAll();

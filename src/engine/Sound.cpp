@@ -24,13 +24,14 @@ public:
 
 namespace {
 
-constexpr int Frequency = 44100, Channels = 2, BlockFrames = 512, Voices = 24;
+constexpr int Frequency = 48000, Channels = 2, BlockFrames = 512, Voices = 24;
 
 enum class State : uint8_t { Closed, Opening, Open } state = State::Closed;
 std::future<bool> opening;  // whether the device could be opened
 std::map<std::string, std::unique_ptr<SoundClip>> clips;
 const SoundClip* playing = nullptr;
 float effectsVolume = 1, musicVolume = 1;
+std::unique_ptr<Sound::Finish> finish;
 
 int MixerVolume(float volume) { return int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f); }
 
@@ -52,7 +53,7 @@ const SoundClip* LoadOnce(const std::string& file, Load load) {
 
 bool OpenDevice() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) < 0) return false;
-    if (Mix_OpenAudio(Frequency, AUDIO_S16SYS, Channels, BlockFrames) == 0) return true;
+    if (Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, Channels, BlockFrames, nullptr, 0) == 0) return true;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
 }
@@ -70,6 +71,13 @@ void StartTune() {
     Mix_PlayMusic(playing->tune, -1);
 }
 
+void PutInPlace(Sound::Finish* last) {
+    const auto work = [](void* last, uint8_t* bytes, int size) {
+        (*static_cast<Sound::Finish*>(last))({reinterpret_cast<int16_t*>(bytes), size_t(size) / 2});
+    };
+    Mix_SetPostMix(last ? +work : nullptr, last);
+}
+
 void Begin(bool isOpened) {
     if (!isOpened && !OpenNothing()) {
         Log::Warning(std::string("[Sound] no sound: ") + Mix_GetError());
@@ -78,6 +86,7 @@ void Begin(bool isOpened) {
     }
     Mix_AllocateChannels(Voices);
     state = State::Open;
+    PutInPlace(finish.get());
     StartTune();
 }
 
@@ -102,6 +111,7 @@ void Sound::Close() {
     Mix_HaltChannel(-1);
     clips.clear();
     Mix_CloseAudio();
+    finish.reset();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
@@ -143,4 +153,10 @@ void Sound::SetEffectsVolume(float volume) { effectsVolume = volume; }
 void Sound::SetMusicVolume(float volume) {
     musicVolume = volume;
     if (state == State::Open) Mix_VolumeMusic(MixerVolume(volume));
+}
+
+void Sound::SetFinish(Finish wanted) {
+    auto next = wanted ? std::make_unique<Finish>(std::move(wanted)) : nullptr;
+    if (state == State::Open) PutInPlace(next.get());
+    finish = std::move(next);
 }

@@ -1,9 +1,9 @@
 #pragma once
-// Sounds: overlapping effects, one looping tune, two volumes.
-//
-// Voice chat will need three things more, and this is their place: sources that code fills with samples as they play,
-// a look at the final mix, and the microphone as blocks of numbers.
+// Sounds: overlapping effects, one looping tune, two volumes, and a last hand on all that is heard.
 
+#include <cstdint>
+#include <functional>
+#include <span>
 #include <string>
 
 class SoundClip;  // a loaded effect or tune; lives until the program ends
@@ -27,4 +27,9 @@ public:
 
     static void SetEffectsVolume(float volume);
     static void SetMusicVolume(float volume);
+
+    // Code that hears, and may change, what the device is about to play: 48,000 samples a second, left and right in
+    // turn. It works on the device's own thread. When this returns, the code before is at work no more.
+    using Finish = std::function<void(std::span<int16_t> stereo)>;
+    static void SetFinish(Finish finish);
 };

@@ -30,6 +30,12 @@ public:
         _wake.notify_one();
     }
 
+    void EndWork() {
+        std::unique_lock guard(_lock);
+        _jobs.clear();
+        _rested.wait(guard, [this] { return !_isWorking; });
+    }
+
 private:
     void Work() {
         std::unique_lock guard(_lock);
@@ -38,23 +44,29 @@ private:
             if (_ending) return;
             auto job = std::move(_jobs.front());
             _jobs.pop_front();
+            _isWorking = true;
             guard.unlock();
             Loop::Post(job());
             job = nullptr;
             guard.lock();
+            _isWorking = false;
+            _rested.notify_all();
         }
     }
 
     std::mutex _lock;
-    std::condition_variable _wake;
+    std::condition_variable _wake, _rested;
     std::deque<std::function<std::function<void()>()>> _jobs;
-    bool _ending = false;
+    bool _isWorking = false, _ending = false;
     std::thread _thread;
 };
 
 }  // namespace
 
-void PostToWorker(std::function<std::function<void()>()> work) {
+static Worker& TheWorker() {
     static Worker worker;
-    worker.Post(std::move(work));
+    return worker;
 }
+
+void PostToWorker(std::function<std::function<void()>()> work) { TheWorker().Post(std::move(work)); }
+void EndWork() { TheWorker().EndWork(); }

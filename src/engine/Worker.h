@@ -10,6 +10,8 @@
 
 // What the work returns runs on the main loop.
 void PostToWorker(std::function<std::function<void()>()> work);
+// Waits for what is being worked on and drops the rest: before anything closes that work may use.
+void EndWork();
 
 template <class Work>
 Task<std::invoke_result_t<Work>> OnWorker(Work work) {

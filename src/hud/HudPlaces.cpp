@@ -27,6 +27,7 @@ void HudPlaces::Build(Canvas& hud) {
         {WornRight, BagPage, Column, {.gap = 8, .at = At::Right, .width = 104, .margin = {0, 0, Edge}}},
         {Joystick, BagPage, Row, {.at = At::BottomLeft, .width = Fit, .margin = {60, 0, 0, 180}}},
         {Talk, BagPage, Row, {.gap = 12, .at = At::BottomLeft, .width = Fit, .margin = {Edge, 0, 0, 448}}},
+        {Talkers, BagPage, Column, {.at = At::BottomLeft, .width = 360, .margin = {Edge + 3 * 124, 0, 0, 456}}},
         {Bags, Pick, Row, {.gap = 12, .at = At::BottomRight, .width = Fit, .margin = {0, 0, Edge, 148}}},
         {Loadouts, BagPage, Row, {.gap = 10, .at = At::BottomRight, .width = Fit, .margin = {0, 0, Edge, 300}}},
         {Near, BagPage, Layers, {.at = At::BottomRight, .width = 284, .height = 284, .margin = {0, 0, Edge, 404}}},

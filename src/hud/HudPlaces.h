@@ -27,7 +27,8 @@ enum class HudPlace : uint8_t {
     WornRight,
     // the left thumb, upwards
     Joystick,
-    Talk,  // chat, microphone, speaker
+    Talk,     // chat, microphone, speaker
+    Talkers,  // beside them, upwards
     // the right thumb, upwards
     Bags,
     Loadouts,

@@ -7,6 +7,7 @@
 #include "ui/L10n.h"
 #include "ui/PlayerLocaleSelector.h"
 #include "ui/SoundManager.h"
+#include "voice/VoiceChatManager.h"
 
 // By the tabs' order. Languages call themselves by their own names.
 static constexpr const char* LanguageCodes[] = {"en", "vi"};
@@ -23,17 +24,20 @@ void SettingController::OnBuild() {
     _tabs->Shows(1, account);
 }
 
-static Slider& AddVolume(Box& page, const char* text, const char* icon, std::string name) {
+static Slider& AddVolume(Box& page, const char* text, const char* icon, std::string name,
+                         std::function<void(float)> onChange = {}) {
     auto& row = page.Row({.gap = 20});
     row.Image(icon, {.width = 96, .height = 96});
     row.Text(text, {.minSize = TextSize::Small, .lines = 1, .width = 220});
-    return row.Slider({.name = std::move(name)});
+    return row.Slider({.onChange = std::move(onChange), .name = std::move(name)});
 }
 
 void SettingController::BuildGeneralTab(Box& tab) {
     auto& page = tab.Column({.frame = "ui/page", .gap = 12});
     _sliderSound = AddVolume(page, "setting.sound", "Icons/Menu/sound", "soundVolume");
     _sliderMusic = AddVolume(page, "setting.music", "Icons/Menu/music", "musicVolume");
+    _sliderVoice =
+        AddVolume(page, "setting.voice", "Icons/Menu/microphone", "voiceVolume", VoiceChatManager::SetVoiceVolume);
     auto& row = page.Row({.gap = 20});
     row.Image("Icons/Menu/language", {.width = 96, .height = 96});
     row.Text("setting.language", {.minSize = TextSize::Small, .lines = 1, .width = 220});
@@ -56,6 +60,7 @@ void SettingController::OnEnable() {
 void SettingController::ShowSettings() {
     _sliderSound->SetSilently(SoundManager::GetSoundVolume());
     _sliderMusic->SetSilently(SoundManager::GetMusicVolume());
+    _sliderVoice->SetSilently(VoiceChatManager::VoiceVolume());
     _language->SelectSilently(L10n::CurrentLanguage() == LanguageCodes[1] ? 1 : 0);
 }
 

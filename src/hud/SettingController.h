@@ -1,6 +1,6 @@
 #pragma once
 // How the game sounds and in which language it speaks, and the player's account. The choice is kept on the device and
-// on the server, which brings it back at the next login.
+// on the server, which brings it back at the next login; how loud voices are is the device's alone, and heard at once.
 
 #include "ui/UIPanelBase.h"
 
@@ -18,5 +18,5 @@ private:
 
     Ref<AccountTab> _account;
     Ref<Tabs> _tabs, _language;
-    Ref<Slider> _sliderSound, _sliderMusic;
+    Ref<Slider> _sliderSound, _sliderMusic, _sliderVoice;
 };

@@ -36,7 +36,8 @@ Value GatewayClient::ReadBody(const HttpResponse& response, GatewayError& error)
 
 void GatewayClient::ReportUnreadable(const HttpResponse& response, const char* why, GatewayError& error) const {
     error.parseError = why;
-    Log::Error("[" + std::string(_name) + "] JSON parse error: " + why + "\nJSON: " + response.body);
+    const std::string body = _answers == Answers::Secret ? "" : "\nJSON: " + response.body;
+    Log::Error("[" + std::string(_name) + "] JSON parse error: " + why + body);
 }
 
 std::string GatewayError::Describe() const {

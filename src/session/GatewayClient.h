@@ -35,8 +35,11 @@ struct GatewayAnswer {
 
 class GatewayClient {
 public:
-    constexpr explicit GatewayClient(const char* name, double seconds = Http::UsualSeconds)
-        : _name(name), _seconds(seconds) {}
+    enum class Answers : uint8_t { Plain, Secret };  // what is secret never stands in the log
+
+    constexpr explicit GatewayClient(const char* name, double seconds = Http::UsualSeconds,
+                                     Answers answers = Answers::Plain)
+        : _name(name), _seconds(seconds), _answers(answers) {}
 
     template <class Record>
     Task<GatewayAnswer<Record>> Get(std::string path) const {
@@ -69,4 +72,5 @@ private:
 
     const char* _name;
     double _seconds;  // until it gives up
+    Answers _answers;
 };

@@ -5,8 +5,9 @@
 //
 // The first lines of a journey may set `# seconds: 120`, `# options: --lang vi --size 1080x1920`,
 // `# server: --bots 5` and `# players: 2` (the same script for each, with {player} as its number). A server that a
-// journey ends is started again where it was, and so is a game that it kills. A journey fails if the game misses a text
-// or a picture, unless it says `# missing: may be`.
+// journey ends is started again where it was, and so is a game that it kills. With `# voices: yes` each player's
+// microphone and loudspeaker are files: all of them talk without end, and `hear` and `silence` tell what arrives. A
+// journey fails if the game misses a text or a picture, unless it says `# missing: may be`.
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync, mkdirSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
@@ -55,9 +56,28 @@ function startServer(folder, extra, port) {
   return { child, ready, log: () => log };
 }
 
-function runGame(args, seconds) {
+// Four seconds of syllables and a short pause, in a voice of its own: a steady tone would be taken for noise.
+function sentence(player) {
+  const samples = new Int16Array(48000 * 4);
+  const pitch = 2 * Math.PI * (90 + 40 * player);
+  for (let i = 0; i < samples.length; ++i) {
+    const time = i / 48000;
+    const loudness = time < 3.5 ? Math.max(0, Math.sin(2 * Math.PI * 3 * time)) : 0;
+    for (let overtone = 1; overtone < 12; ++overtone) samples[i] += loudness * 3000 / overtone * Math.sin(pitch * overtone * time);
+  }
+  return Buffer.from(samples.buffer);
+}
+
+// The system's sound device is replaced by files.
+function soundFiles(folder, player, seconds) {
+  const [said, heard] = ['said', 'heard'].map((name) => join(folder, `${player}.${name}`));
+  writeFileSync(said, Buffer.concat(Array(Math.ceil(seconds / 4)).fill(sentence(player))));
+  return { SDL_AUDIODRIVER: 'disk', SDL_DISKAUDIOFILEIN: said, SDL_DISKAUDIOFILE: heard };
+}
+
+function runGame(args, seconds, environment) {
   return new Promise((resolve) => {
-    const child = spawn(options.game, args);
+    const child = spawn(options.game, args, { env: { ...process.env, ...environment } });
     let log = '';
     child.stdout.on('data', (data) => (log += data));
     child.stderr.on('data', (data) => (log += data));
@@ -73,11 +93,11 @@ function runGame(args, seconds) {
 }
 
 // Where a script kills its game, the next start on the same device plays the lines that follow.
-async function playScript(script, args, seconds) {
+async function playScript(script, args, seconds, environment) {
   const end = Date.now() + seconds * 1000;
   let log = '';
   while (true) {
-    const run = await runGame(['--script', script, ...args], (end - Date.now()) / 1000);
+    const run = await runGame(['--script', script, ...args], (end - Date.now()) / 1000, environment);
     log += run.log;
     const last = Number(run.log.match(/^killed in line (\d+)$/m)?.[1] ?? 0);
     if (last === 0) return { ok: run.ok, log };
@@ -111,7 +131,8 @@ async function play(name) {
       const script = join(folder, `${player}.journey`);
       writeFileSync(script, text.replaceAll('{player}', player));
       return playScript(script, ['--headless', '--base', address, '--data', join(folder, player),
-        '--pictures', pictures, ...words(setting(text, 'options', ''))], seconds);
+        '--pictures', pictures, ...words(setting(text, 'options', ''))], seconds,
+      setting(text, 'voices') ? soundFiles(folder, player, seconds) : {});
     });
     const results = await Promise.all(runs);
     const missing = results.flatMap(({ log }) => log.match(/^missing: .*$/gm) ?? []);

@@ -1,0 +1,21 @@
+#pragma once
+// Takes out of a microphone's blocks what the loudspeaker played and what is only noise.
+
+#include <cstdint>
+#include <memory>
+#include <span>
+
+#include "engine/Microphone.h"
+
+class VoiceCleaner {
+public:
+    VoiceCleaner();
+    ~VoiceCleaner();
+
+    // Valid until the next call.
+    std::span<const int16_t> Clean(std::span<const int16_t, Microphone::BlockSamples> block);
+
+private:
+    struct Work;
+    std::unique_ptr<Work> _work;
+};
