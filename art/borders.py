@@ -49,11 +49,12 @@ def stake(k):
     return sprite.outline("wood0")
 
 
-def frame(name, things, depth, gap, side_gap=None, wild=0):
-    """The eight pieces of a frame `depth` pixels deep. `wild` is how far things stand out of line."""
+def frame(name, things, depth, gap, side_gap=None, side_things=None, wild=0):
+    """The eight pieces of a frame `depth` pixels deep. `wild` is how far things stand out of line; on the left and right
+    there may be others."""
     rng = np.random.default_rng(len(name))
     row = line_of(things, gap, wild, rng)
-    column = line_of(things, side_gap or gap * .7, wild, rng)
+    column = line_of(side_things or things, side_gap or gap * .7, wild, rng)
 
     across = [(x, depth / 2 + aside, thing) for x, aside, thing in row]
     down = [(depth / 2 + aside, y, thing) for y, aside, thing in column]

@@ -8,7 +8,7 @@ from ground import SIZE, heights, trodden
 from pixels import Frame, Sprite
 
 VARIANTS = 4
-DEPTH = 24  # of the frames
+DEPTH = 26  # of the frames
 
 
 def frames():
@@ -17,7 +17,8 @@ def frames():
             yield Frame(f"clanzone/ground/{look}/{variant}", ground(variant))
     yield from rope_fence("clanzone/border/0")
     yield from frame("clanzone/border/1", [trunk(k) for k in range(4)], DEPTH, gap=8, side_gap=8)
-    yield from frame("clanzone/border/2", [wall(k) for k in range(4)], DEPTH, gap=16, side_gap=8)
+    yield from frame("clanzone/border/2", [wall(k, 8) for k in range(4)], DEPTH, gap=16, side_gap=16,
+                     side_things=[wall(k, 17) for k in range(4)])
 
 
 # ---- grounds: the map's own shows through, in any season
@@ -28,7 +29,7 @@ def earth(variant):
 
 def boards(variant):
     """A floor of boards; some are missing."""
-    faces = ("earth3", "earth2", "earth2", "earth3", "wood4", "earth2", "earth2")
+    faces = ("earth3", "earth2", "earth2", "earth3", "earth2")
     return laid(variant, height=8, widths=(34, 42, 52), share=.70, faces=faces, joint="earth1", nails=True)
 
 
@@ -112,11 +113,11 @@ def trunk(k):
     return sprite.outline("wood0")
 
 
-def wall(k):
-    """A piece of wall with its capstone."""
-    sprite = Sprite(18, 22)
-    sprite.fill(sprite.rect(1, 8, 16, 13), "stone2").fill(sprite.rect(1, 14, 16, 1), "stone1")
-    sprite.dot((6, 10, 8, 12)[k], 9, "stone1", 1, 5).dot((11, 4, 13, 6)[k], 15, "stone1", 1, 6)
-    sprite.fill(sprite.rect(1, 1, 16, 8), "stone3").fill(sprite.rect(1, 1, 16, 2), "stone4")
-    sprite.fill(sprite.rect(1, 8, 16, 1), "stone1")
+def wall(k, depth):
+    """A piece of wall below its capstone, which is as deep as the wall goes on away from us."""
+    sprite = Sprite(18, depth + 14)
+    sprite.fill(sprite.rect(1, depth, 16, 13), "stone2").fill(sprite.rect(1, depth + 6, 16, 1), "stone1")
+    sprite.dot((6, 10, 8, 12)[k], depth + 1, "stone1", 1, 5).dot((11, 4, 13, 6)[k], depth + 7, "stone1", 1, 6)
+    sprite.fill(sprite.rect(1, 1, 16, depth), "stone3").fill(sprite.rect(1, 1, 16, 2), "stone4")
+    sprite.fill(sprite.rect(1, depth, 16, 1), "stone1")
     return sprite.outline("stone0")
