@@ -3,16 +3,16 @@ import crypto from 'node:crypto';
 import { oneOf } from './chance.mjs';
 import { clanOf } from './clans.mjs';
 import { clansOn, mapOf, mayBuild } from './clanLand.mjs';
-import * as data from './data.mjs';
 import { logOfClan } from './logs.mjs';
 
 const SKINS = ['ember', 'frost'];
+const DRESSED = ['main', 'storage'];  // boxes hold looks for what every clan has
 
 export const newRecord = () => ({ buildingSkins: [] });
 
 // Somebody's new one.
 export function winBuildingSkin({ buildingSkins }, fields = {}) {
-  const skin = { id: crypto.randomUUID(), skinKey: oneOf(SKINS), buildingType: oneOf([...data.clanBuildings.keys()]), ...fields };
+  const skin = { id: crypto.randomUUID(), skinKey: oneOf(SKINS), buildingType: oneOf(DRESSED), ...fields };
   buildingSkins.push(skin);
   return skin;
 }

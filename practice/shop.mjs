@@ -1,8 +1,7 @@
 // The shop: things and boxes of skins for red diamonds. Its orders come over HTTP and are charged to the same record that
 // the room keeps; the room says nothing of them by itself.
-import crypto from 'node:crypto';
 import { refuse, routesBelow, withAccount } from './accounts.mjs';
-import { oneOf } from './chance.mjs';
+import { winBuildingSkin } from './buildingSkins.mjs';
 import { today } from './days.mjs';
 import { addToBag } from './items.mjs';
 import { creditTopUp, topUps } from './topups.mjs';
@@ -16,14 +15,9 @@ const OFFERS = [
   { id: 'box', name: 'Rare box', price: 250, boxKey: 'box-rare', quantity: 1 },
   { id: 'buildingBox', name: 'Building box', price: 300, boxKey: 'box-legend', isForBuildings: true, quantity: 1 },
 ];
-const BUILDING_SKINS = ['ember', 'frost'];
-const DRESSED_BUILDINGS = ['main', 'storage'];
 const BOX_PRICES = { 'box-common': 100, 'box-rare': 250, 'box-epic': 600 };
 
-export const newRecord = () => ({
-  snackDate: '',      // when the free offer was taken
-  buildingSkins: [],  // new looks for clans' buildings: id, skinKey, buildingType
-});
+export const newRecord = () => ({ snackDate: '' });  // when the free offer was taken
 
 function checkPurse({ record }, price) {
   if (record.red_diamond < price) refuse(402, 'msg.shop.not_enough_red_diamond');
@@ -43,9 +37,8 @@ function giveSkin(buyer, { boxKey }) {
 }
 
 function giveBuildingSkin({ record }) {
-  const skin = { id: crypto.randomUUID(), skinKey: oneOf(BUILDING_SKINS), buildingType: oneOf(DRESSED_BUILDINGS) };
-  record.buildingSkins.push(skin);
-  return { type: 'building_skin', quantity: 1, buildingSkinId: skin.id, buildingType: skin.buildingType, skinKey: skin.skinKey };
+  const { id: buildingSkinId, ...skin } = winBuildingSkin(record);
+  return { type: 'building_skin', quantity: 1, buildingSkinId, ...skin };
 }
 
 function give(buyer, offer) {
