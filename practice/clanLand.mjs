@@ -126,10 +126,12 @@ export function whyNotHere(world, map, clan, square) {
   return neighbours.every((neighbour) => areApart(land, neighbour, WAY_BETWEEN)) ? null : 'near_clan';
 }
 
-// Trees, rocks and plants make room.
+// Trees, rocks and plants make room for the land and its fence.
+const covers = (zone) => (place) => isOnLand({ ...zone, size: zone.size + 2 }, place);
+
 function coverGround(world, clan) {
   const map = mapOf(world, clan);
-  const ids = map.cover((place) => isOnLand(clan.zone, place));
+  const ids = map.cover(covers(clan.zone));
   if (ids.length > 0) world.tell(map, 'clanzone_hide_objects', { ids });
 }
 
@@ -160,7 +162,7 @@ export function abandon(world, clan) {
   const map = mapOf(world, clan);
   clan.zone = null;
   world.tell(map, 'clanzone_removed', { clanId: clan.id });
-  const chunks = map.uncover((place) => isOnLand(zone, place));
+  const chunks = map.uncover(covers(zone));
   for (const player of world.on(map)) {
     chunks.forEach((chunk) => player.chunks.delete(chunk));
     map.stream(player);
@@ -199,7 +201,7 @@ function build(world, clan, types) {
 }
 
 export function populate(world, map) {
-  for (const { zone } of clansOn(world, map)) map.cover((place) => isOnLand(zone, place));
+  for (const { zone } of clansOn(world, map)) map.cover(covers(zone));
   const rivals = map.id === RIVALS.map && clanNamed(world, RIVALS.name);
   if (rivals && !rivals.zone) settle(world, rivals, RIVALS);
 }
