@@ -163,35 +163,37 @@ std::string Garden::Worth(int tier, int yield) {
 }
 
 static std::string Ripe(const GardenPlotData& plot, const GardenBonus& bonus) {
-    constexpr Colour Gold = Colour::Hex(0xffe27a), Red = Colour::Hex(0xff4a3d), Purple = Colour::Hex(0xd88cff);
     const bool isCross = bonus.tier >= 0 || bonus.yld >= 0;
     std::string text = Coloured(L10n::Format(isCross ? "ui.garden.status.ready_cross" : "ui.garden.status.ready",
                                              std::max(1, plot.yld), SeedItem::Value(plot.seed)),
-                                Gold);
-    if (bonus.tier >= 0) text += "\n" + Coloured(L10n::Format("ui.garden.bonus", SeedItem::Value(bonus.tier)), Red);
-    if (bonus.yld >= 0) text += "\n" + Coloured(L10n::Format("ui.garden.bonus_yield", bonus.yld), Purple);
+                                GardenColours::Ripe);
+    if (bonus.tier >= 0)
+        text += "\n" + Coloured(L10n::Format("ui.garden.bonus", SeedItem::Value(bonus.tier)), GardenColours::TierBonus);
+    if (bonus.yld >= 0) text += "\n" + Coloured(L10n::Format("ui.garden.bonus_yield", bonus.yld), SeedItem::YieldColor);
     return text;
 }
 
 std::string Garden::StatusLine(int place, int64_t now) const {
-    constexpr Colour Blue = Colour::Hex(0x8cd2ff), Brown = Colour::Hex(0xc9a27a), Purple = Colour::Hex(0xd88cff);
     const GardenPlotData& plot = plots[size_t(place)];
     std::string stage;
     switch (StageOf(plot, now)) {
         case GardenStage::EMPTY: return L10n::Get("ui.garden.pick_seed");
         case GardenStage::READY: stage = Ripe(plot, BonusOf(place, now)); break;
-        case GardenStage::WITHERED: stage = Coloured(L10n::Get("ui.garden.status.withered"), Brown); break;
+        case GardenStage::WITHERED:
+            stage = Coloured(L10n::Get("ui.garden.status.withered"), GardenColours::Withered);
+            break;
         case GardenStage::GROWING:
             if (Thirsty(plot, now))
-                stage = Coloured(L10n::Get("ui.garden.status.thirsty"), Blue);
+                stage = Coloured(L10n::Get("ui.garden.status.thirsty"), GardenColours::Thirst);
             else if (plot.wateredAt > 0)
                 stage = L10n::Format("ui.garden.status.watered", FormatLeft(plot.readyAt - now));
             else
                 stage = L10n::Format("ui.garden.status.growing", FormatLeft(plot.thirstAt - now));
     }
     const std::string owner = plot.mine ? L10n::Get("ui.garden.owner_me") : Literal(plot.owner).escaped;
-    return stage + "\n<size=85%>" + Coloured(L10n::Format("ui.garden.yield_line", std::max(1, plot.yld)), Purple) +
-           " · " + L10n::Format("ui.garden.owner", owner) + "</size>";
+    return stage + "\n<size=85%>" +
+           Coloured(L10n::Format("ui.garden.yield_line", std::max(1, plot.yld)), SeedItem::YieldColor) + " · " +
+           L10n::Format("ui.garden.owner", owner) + "</size>";
 }
 
 std::string Garden::HelpBody() const {
