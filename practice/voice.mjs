@@ -9,7 +9,8 @@ const TOKEN_MS = 60_000;
 const SEAT_KEPT_SECONDS = 30;
 const ANOTHER_DEVICE = 4011, REMOVED = 4403;
 const FIRST_OWN_CODE = 4000;  // lower close codes come from the network
-const PACKETS_PER_SECOND = 200, LARGEST_PACKET = 1500;
+const MESSAGES_PER_SECOND = 1000;  // what was said in a dead spot of the network comes at once
+const LARGEST_PACKET = 1500;
 const LOOK_AROUND_MS = 100;
 const PAUSE_MS = 300;         // whoever is silent for so long does not speak any more
 const ECHO_MS = 2000;
@@ -31,8 +32,7 @@ function tellPeople(clanId) {
 export function addVoiceRoutes(app, accounts, world) {
   const route = routesBelow('/voice', app, world);
   route('post', '/token', (body, request) => withAccount(accounts)(({ username }) => {
-    const { status, key } = world.tests.refusesVoice ?? {};
-    if (status) throw new Refusal(status, key, 'refused');
+    if (world.tests.refusesVoice) throw world.tests.refusesVoice;
     const clan = clanWith(world, username) ?? refuse(403, 'voice.no_clan');
     const token = crypto.randomBytes(32).toString('base64url');
     const until = Date.now() + TOKEN_MS;
@@ -100,7 +100,7 @@ export function defineVoiceRoom(world) {
   return class VoiceRoom extends Room {
     autoDispose = false;
     patchRate = null;
-    maxMessagesPerSecond = PACKETS_PER_SECOND;
+    maxMessagesPerSecond = MESSAGES_PER_SECOND;
 
     static async onAuth(token, options) {
       return take(options.token);
@@ -146,8 +146,10 @@ export function defineVoiceRoom(world) {
 }
 
 export const controls = {
-  // {status?, key?}: tokens are refused from now on; without a status they are given again.
-  refuseVoice(world, { status, key = '' }) { world.tests.refusesVoice = { status, key }; },
+  // {status?, key?}: tokens are refused from now on; without either they are given again.
+  refuseVoice(world, { status, key }) {
+    world.tests.refusesVoice = status || key ? new Refusal(status ?? 403, key ?? '', 'refused') : null;
+  },
   // {username}: somebody is removed from the voice room.
   removeVoice(world, body, { username }) { people.get(username).client.leave(REMOVED); },
 };

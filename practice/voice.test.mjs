@@ -30,7 +30,7 @@ test('a token is for members of a clan, and opens the door once', async () => {
   assert.deepEqual([clanName, url], ['Foxes', base.replace('http', 'voice+ws')]);
   await talk(ann, token);
   await assert.rejects(talk(ann, token), /invalid token/);
-  await control('refuseVoice', { status: 503, key: 'voice.unavailable' });
+  await control('refuseVoice', { key: 'voice.unavailable' });
   assert.equal((await tokenOf(ann)).body.messageKey, 'voice.unavailable');
   await control('refuseVoice', {});
 });
