@@ -161,6 +161,12 @@ function whyNotInvite(player, target) {
   return target ? whyNotJoin(clan, target) : 'clan_player_gone';
 }
 
+// The client says why only where the clan is looked at.
+function tellExpelled(player, clan, message) {
+  player?.send('clan_kicked', { clanName: clan.name, message });
+  player?.notify(`msg.${message}`);
+}
+
 const namesOf = (player, target) => ({ actor: player.record.displayName, target: target.displayName });
 
 // What a member does to another one. `mayDo` compares their ranks.
@@ -244,7 +250,9 @@ export const answers = {
   clanTransferLeaderRequest: deed('transfer_leader', (own) => own === 'leader', ({ world, clan, target, names }) => {
     crown(clan, target);
     logOfClan(world, clan, 'leader_transfer', names);
-    world.players.get(target.username)?.send('clan_member_action_result', {
+    const heir = world.players.get(target.username);
+    heir?.notify('msg.clan_leader_received');
+    heir?.send('clan_member_action_result', {
       success: true, action: 'transfer_leader_received', message: 'clan_leader_received', targetUsername: target.username,
     });
   }),
@@ -252,7 +260,7 @@ export const answers = {
   clanKickMember: deed('kick', (own, other) => own === 'leader' || (own === 'deputy' && RANKS.indexOf(other) > 1), ({ world, clan, target, names }) => {
     logOfClan(world, clan, 'member_kick', names);
     part(world, clan, target.username);
-    world.players.get(target.username)?.send('clan_kicked', { clanName: clan.name, message: 'clan_kicked' });
+    tellExpelled(world.players.get(target.username), clan, 'clan_kicked');
   }),
 
   clanLeaveRequest(world, player) {
@@ -275,7 +283,7 @@ export const answers = {
     answer(true, '');
     sendClan(player);
     for (const { username } of clan.members) {
-      if (username !== player.username) world.players.get(username)?.send('clan_kicked', { clanName: clan.name, message: 'clan_disbanded' });
+      if (username !== player.username) tellExpelled(world.players.get(username), clan, 'clan_disbanded');
     }
   },
 };

@@ -7,6 +7,7 @@
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/PromptManager.h"
+#include "voice/VoiceChatManager.h"
 
 void ClanMemberMenu::Show(const ClanMemberData& member) {
     _member = member;
@@ -37,16 +38,18 @@ void ClanMemberMenu::OnEnable() {
 }
 
 std::vector<ClanMemberMenu::Action> ClanMemberMenu::Actions() {
+    if (_member.username != GameManager::Username()) return ActionsOnOther();
+    if (ClanRank::Normalized(ClanCache::MyRank()) == "leader")
+        return {{"clan.action.disband", ButtonStyle::Red, [this] {
+                     Ask("clan.action.disband", L10n::Get("clan.confirm.disband"), NetworkSender::SendClanDisband);
+                 }}};
+    return {{"clan.action.leave", ButtonStyle::Red,
+             [this] { Ask("clan.action.leave", L10n::Get("clan.confirm.leave"), NetworkSender::SendClanLeave); }}};
+}
+
+std::vector<ClanMemberMenu::Action> ClanMemberMenu::ActionsOnOther() {
     const std::string own = ClanRank::Normalized(ClanCache::MyRank()), rank = ClanRank::Normalized(_member.rank);
-    const std::string playerId = _member.playerId;
-    if (_member.username == GameManager::Username()) {
-        if (own == "leader")
-            return {{"clan.action.disband", ButtonStyle::Red, [this] {
-                         Ask("clan.action.disband", L10n::Get("clan.confirm.disband"), NetworkSender::SendClanDisband);
-                     }}};
-        return {{"clan.action.leave", ButtonStyle::Red,
-                 [this] { Ask("clan.action.leave", L10n::Get("clan.confirm.leave"), NetworkSender::SendClanLeave); }}};
-    }
+    const std::string playerId = _member.playerId, name = _member.DisplayNameOrUsername();
     std::vector<Action> actions;
     const auto offerRank = [&](const char* label, const char* newRank) {
         if (rank != newRank)
@@ -56,15 +59,25 @@ std::vector<ClanMemberMenu::Action> ClanMemberMenu::Actions() {
         offerRank("clan.action.set_deputy", "deputy");
         offerRank("clan.action.set_war_chief", "war_chief");
         offerRank("clan.action.set_member", "member");
-        actions.push_back({"clan.action.transfer_leader", ButtonStyle::Blue, [this, playerId] {
-                               const Literal name(_member.DisplayNameOrUsername());
-                               Ask("clan.action.transfer_leader", L10n::Format("clan.confirm.transfer_leader", name),
+        actions.push_back({"clan.action.transfer_leader", ButtonStyle::Blue, [this, playerId, name] {
+                               Ask("clan.action.transfer_leader",
+                                   L10n::Format("clan.confirm.transfer_leader", Literal(name)),
                                    [playerId] { NetworkSender::SendClanTransferLeader(playerId); });
                            }});
     }
     if (own == "leader" || (own == "deputy" && rank != "leader" && rank != "deputy"))
         actions.push_back({"clan.action.kick", ButtonStyle::Red, [=] { NetworkSender::SendClanKickMember(playerId); }});
+    if (!name.empty()) actions.push_back(VoiceAction(name));
     return actions;
+}
+
+ClanMemberMenu::Action ClanMemberMenu::VoiceAction(const std::string& name) {
+    const bool isMuted = VoiceChatManager::IsNameMuted(name);
+    return {isMuted ? "clan.action.voice_unmute" : "clan.action.voice_mute", ButtonStyle::Blue, [isMuted, name] {
+                VoiceChatManager::SetNameMuted(name, !isMuted);
+                const char* notice = isMuted ? "voice.toast.player_unmuted" : "voice.toast.player_muted";
+                NetworkEvents::OnNotifyReceived("user", L10n::Format(notice, name));
+            }};
 }
 
 void ClanMemberMenu::Ask(const char* action, const std::string& question, std::function<void()> run) {

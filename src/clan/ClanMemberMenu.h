@@ -19,6 +19,8 @@ private:
         std::function<void()> run;
     };
     std::vector<Action> Actions();
+    std::vector<Action> ActionsOnOther();
+    static Action VoiceAction(const std::string& name);
     void Ask(const char* action, const std::string& question, std::function<void()> run);
 
     ClanMemberData _member;

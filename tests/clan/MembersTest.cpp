@@ -67,12 +67,12 @@ TEST_F(Clans, RanksDecideWhatIsOffered) {
     const struct {
         const char *own, *name, *theirs, *offers;
     } cases[] = {
-        {"leader", "bob", "deputy", "set_war_chief set_member transfer_leader kick "},
-        {" Leader", "bob", "War-Chief", "set_deputy set_member transfer_leader kick "},
-        {"deputy", "bob", "member", "kick "},
-        {"deputy", "bob", "DEPUTY", ""},
-        {"co_leader", "bob", "member", ""},
-        {"war_chief", "bob", "member", ""},
+        {"leader", "bob", "deputy", "set_war_chief set_member transfer_leader kick voice_mute "},
+        {" Leader", "bob", "War-Chief", "set_deputy set_member transfer_leader kick voice_mute "},
+        {"deputy", "bob", "member", "kick voice_mute "},
+        {"deputy", "bob", "DEPUTY", "voice_mute "},
+        {"co_leader", "bob", "member", "voice_mute "},
+        {"war_chief", "bob", "member", "voice_mute "},
         {"leader", "ann", "leader", "disband "},
         {"deputy", "ann", "deputy", "leave "},
     };
