@@ -116,8 +116,12 @@ private:
             co_await PressAt(co_await Spot(line), 0.05);
         } else if (command == "twice") {
             const Vec2 at = co_await Spot(line);
-            co_await PressAt(at, 0);
-            co_await PressAt(at, 0);
+            // All in one frame: on a busy machine the second tap would come too late.
+            for (const auto phase : {PointerSample::Phase::Down, PointerSample::Phase::Up, PointerSample::Phase::Down,
+                                     PointerSample::Phase::Up})
+                Touch(phase, at);
+            co_await NextFrame();
+            co_await NextFrame();
         } else if (command == "hold") {
             const Vec2 at = co_await Spot(line);
             co_await PressAt(at, line.Number());
