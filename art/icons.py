@@ -3,6 +3,7 @@
 To add an item, write one short drawing function in icon_goods.py and name it in its list; its row in
 assets/data/items.json says how many pictures there are.
 """
+import icon_buildings
 import icon_clan
 from icon_gear import gear, helmet, armor, cloak, boots, silhouette, weapon
 from icon_goods import TIERS, chest, coin, diamond, diamonds, goods, medal, quest_point
@@ -23,7 +24,9 @@ def frames():
     for kind, tier, picture in mounts():
         yield Frame(f"MountIcons/{kind}/{kind}_{tier}", picture)
     for folder, pictures in (("Stat", stats()), ("Stat", icon_clan.stats()), ("Element", icon_clan.elements()),
-                             ("Effect", effects()), ("Menu", menu()), ("Hud", icon_clan.hud()), ("Inline", inline())):
+                             ("Effect", effects()), ("Menu", menu()), ("Hud", icon_clan.hud()),
+                             ("Building", icon_buildings.buildings()), ("Inline", inline()),
+                             ("Inline", icon_buildings.skins())):
         for name, picture in pictures:
             yield Frame(f"Icons/{folder}/{name}", picture)
 
