@@ -9,6 +9,7 @@ namespace Constant {
 constexpr const char* TAG_TILE = "Tile";
 constexpr const char* TAG_PLAYER = "Player";  // people, whoever moves them
 constexpr const char* TAG_MONSTER = "Monster";
+constexpr const char* TAG_PET = "Pet";            // of a clan, or wild
 constexpr const char* TAG_BUILDING = "Building";  // of a clan
 
 // ---- walking, in units a second: from the base towards 15

@@ -43,7 +43,9 @@ void Overhead::SetClan(std::string_view clanName) {
 void Overhead::SetHealth(float health, float maxHealth) { _bar->value = maxHealth > 0 ? health / maxHealth : 0; }
 
 void Overhead::SetBarColour(BarColour colour) {
-    constexpr std::string_view Fills[] = {"ui/bar/small_green", "ui/bar/small_red", "ui/bar/small_gold"};
+    constexpr std::string_view Fills[] = {"ui/bar/small_green", "ui/bar/small_red", "ui/bar/small_gold",
+                                          "ui/bar/small_orange"};
+    _barColour = colour;
     _bar->SetFill(Fills[size_t(colour)]);
 }
 

@@ -9,7 +9,7 @@ class Bar;
 class Text;
 class VfxNametag;
 
-enum class BarColour : uint8_t { Green, Red, Gold };  // oneself, a foe, a friend
+enum class BarColour : uint8_t { Green, Red, Gold, Orange };  // oneself, a foe, a friend, who keeps out of it
 
 class Overhead : public WorldCanvas {
 public:
@@ -18,6 +18,7 @@ public:
     void SetClan(std::string_view clanName);  // empty: no line
     void SetHealth(float health, float maxHealth);
     void SetBarColour(BarColour colour);
+    BarColour GetBarColour() const { return _barColour; }
     void ShowBar(bool shown);
     void SetNametags(int tier, int clanTier);  // plates behind the two names; 0: none
     void ShowNametags(bool shown);             // the names stay where they are
@@ -49,6 +50,7 @@ private:
     Ref<Text> _name, _clan;
     Ref<Bar> _bar;
     Ref<VfxNametag> _nametag, _clanNametag;
+    BarColour _barColour{};
     bool _showsName = true, _showsBar = true, _standsOut = false;
 
     static inline std::vector<Overhead*> _all;

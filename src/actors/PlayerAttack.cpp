@@ -21,7 +21,7 @@ constexpr float StalledSeconds = 2;         // the program slept so long that th
 Strikeable* TargetOf(const Collider& collider) {
     const Node& node = collider.node;
     const bool isTarget =
-        node.tag == Constant::TAG_MONSTER || node.tag == Constant::TAG_BUILDING ||
+        node.tag == Constant::TAG_MONSTER || node.tag == Constant::TAG_PET || node.tag == Constant::TAG_BUILDING ||
         (node.tag == Constant::TAG_PLAYER && node.layer != Layer::ObstacleCheck && node.layer != Layer::Npc);
     Strikeable* target = isTarget ? node.GetAbove<Strikeable>() : nullptr;
     return target && !target->IsInvulnerable() ? target : nullptr;
@@ -162,9 +162,7 @@ bool Player::MayStrike(Strikeable& target, float reach) const {
 
 bool Player::MaySwingAgain() const {
     if (IsAttackingTile()) return IsStandingStill() && FarmTileStillValid();
-    if (!_target || _target->IsDead()) return false;
-    return _target->IsRooted() ? IsStandingStill() && !_target->CannotAttackPvP()
-                               : IsInReach(*_target, ATTACK_CONTINUE_RANGE);
+    return _target && (!_target->IsRooted() || IsStandingStill()) && MayStrike(*_target, ATTACK_CONTINUE_RANGE);
 }
 
 // The blow is seen and heard at once; what it does, the server says.

@@ -11,6 +11,8 @@
 #include "items/NpcTradeRegistry.h"
 #include "items/PriceTables.h"
 #include "login/AppVersionGate.h"
+#include "monsters/ClanPetKind.h"
+#include "monsters/ClanPetManager.h"
 #include "monsters/MonsterData.h"
 #include "monsters/MonsterSpawnManager.h"
 #include "monsters/StatusEffectManager.h"
@@ -32,6 +34,7 @@ Task<> CheckGameData() {
         CheckActorData();
         CheckClanData();
         Registry<MonsterData>::Rows();
+        Registry<ClanPetKind>::Rows();
         PriceTables::Get();
         Registry<NpcTradeEntry>::Rows();
     } catch (const BadRegistry& fault) {
@@ -58,6 +61,7 @@ void BuildGame(Node& scene) {
     Node& monsters = scene.AddChild("Monsters");
     monsters.Add<MonsterSpawnManager>();
     monsters.Add<StatusEffectManager>();
+    scene.AddChild("ClanPets").Add<ClanPetManager>();
     scene.AddChild("Effects").Add<VfxDirector>();
     PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
     scene.AddChild("Network").Add<NetworkManager>();

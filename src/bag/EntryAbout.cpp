@@ -14,7 +14,9 @@
 #include "items/StatRarity.h"
 #include "items/StatRowUI.h"
 #include "items/StoneItem.h"
+#include "ui/IconLoader.h"
 #include "ui/ItemTypes.h"
+#include "ui/L10n.h"
 
 // ---- what it is
 
@@ -41,6 +43,13 @@ static void AddReward(Box& names, const BagEntry& entry, bool isOwn) {
         add().SetMountEvolved(mount.evo_effect.front().key, mount.evo_effect.front().value, mount.evo_rarity);
 }
 
+static void AddElement(Box& names, const std::string& element) {
+    if (element.empty()) return;
+    auto& row = names.Row({.gap = 12, .width = Fit});
+    if (const Sprite* icon = IconLoader::LoadElementIcon(element)) row.Image(icon->name, {.width = 48, .height = 48});
+    row.Text(Literal(L10n::GetOrFallback("pet.element." + element, element)), {.width = Fit, .name = "element"});
+}
+
 static void AddHead(Box& box, const BagEntry& entry, const EntryAboutOptions& options) {
     auto& head = box.Row({.gap = 20});
     head.Add<UIInventoryItem>({.width = 144, .height = 144}).SetData(entry, options.stackQuantity);
@@ -54,7 +63,8 @@ static void AddHead(Box& box, const BagEntry& entry, const EntryAboutOptions& op
                                          .name = "itemName"});
     AddReward(names, entry, options.isOwn);
     const PlayerMount* mount = entry.Mount();
-    if (!mount || mount->isPet) return;
+    if (!mount) return;
+    if (mount->isPet) return AddElement(names, mount->petElement);
     auto& kind = names.Row({.gap = 12, .width = Fit});
     kind.Image(mount->gender == 1 ? "Icons/Inline/male" : "Icons/Inline/female", {.width = 36});
     kind.Text(mount->gender == 1 ? "ui.mount.male" : "ui.mount.female", {.width = Fit});

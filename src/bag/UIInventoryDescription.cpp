@@ -1,5 +1,6 @@
 #include "bag/UIInventoryDescription.h"
 
+#include "actors/GamePlayerManager.h"
 #include "bag/BabyFeedButton.h"
 #include "bag/EntryAbout.h"
 #include "bag/ItemSale.h"
@@ -7,6 +8,8 @@
 #include "items/EquipmentManager.h"
 #include "items/PotionItem.h"
 #include "protocol/NetworkEvents.h"
+#include "session/ClanZones.h"
+#include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/PanelDirectory.h"
 
@@ -47,6 +50,12 @@ void UIInventoryDescription::Fill() {
 
 // ---- what can be done with it
 
+static bool IsOnOwnLand() {
+    const auto players = GamePlayerManager::Instance;
+    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    return player && ClanZones::IsInOwnZone(player->Position());
+}
+
 // Made anew only when something else can be done with it: a finger may be on a button while loot comes in.
 void UIInventoryDescription::ShowActions() {
     const std::array state{_entry.IsEquipped(), _entry.IsMarketListed(), _entry.IsLocked()};
@@ -64,6 +73,9 @@ void UIInventoryDescription::ShowActions() {
                                                 : "ui.btn.equip";
         row.Button(use, [this] { Use(); }, {.style = ButtonStyle::Green, .name = "use"});
     }
+    if (_entry.Mount() && _entry.Mount()->isPet)
+        row.Button("ui.btn.put_pet", [this] { PutPet(); }, {.style = ButtonStyle::Green, .name = "putPet"}).reacts =
+            IsOnOwnLand();
     if (ItemSale::CanSellItem(_entry)) {
         auto sell = [this] { ItemSale::Ask(*this, _entry, _options.stackQuantity, [this] { Close(); }); };
         row.Button("ui.btn.sell", sell, {.name = "sell"}).reacts = !_entry.IsLocked();
@@ -80,6 +92,12 @@ void UIInventoryDescription::ShowActions() {
         row.Button("btn.list.market", [this] { ItemSale::List(*this, _entry); },
                    {.style = ButtonStyle::Blue, .name = "list"})
             .reacts = !_entry.IsLocked();
+}
+
+// Its pets belong on the clan's land.
+void UIInventoryDescription::PutPet() {
+    NetworkSender::SendPetRelease(_entry.Id());
+    Close();
 }
 
 void UIInventoryDescription::Use() {

@@ -33,6 +33,7 @@ public:
 private:
     void Fill();
     void ShowActions();
+    void PutPet();
     void Use();
 
     const BagEntry _entry;

@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Tween.h"
+#include "ui/YSorter.h"
 
 namespace {
 
@@ -22,10 +23,14 @@ void Creature::PutAt(Vec2 position) {
     _foothold = position;
 }
 
+void Creature::SnapToIfFar(Vec2 position) {
+    if (Distance(node.Position(), position) > RECONCILE_SNAP_THRESHOLD) PutAt(position);
+}
+
 void Creature::ReconcilePosition(Vec2 serverPos, std::string_view state, Vec2 dir) {
     if (_isDead) return;
     _serverDir = dir;
-    if (Distance(node.Position(), serverPos) > RECONCILE_SNAP_THRESHOLD) PutAt(serverPos);
+    SnapToIfFar(serverPos);
     if (!_isStriking) _foothold = serverPos;
     _isStriking = state == "attack";
     _interp.Push(serverPos, std::string(state), dir);
@@ -97,8 +102,17 @@ void Creature::Swing(Vec2 dir) {
 
 // ---- its end
 
+void Creature::Fall(double seconds) {
+    _isDead = true;
+    _boxCollider->SetEnabled(false);
+    GetOverhead()->node.SetActive(false);
+    node.Get<YSorter>()->PinOrder(YSorter::ORDER_MIN);  // nobody fights behind it
+    Play(PlayerAnimation::Death);
+    Run(LeaveCorpse(seconds));
+}
+
 Task<> Creature::LeaveCorpse(double seconds) {
-    co_await Wait(seconds);
+    co_await Wait(seconds - DEATH_FADE_SEC);
     co_await Animate(*this, DEATH_FADE_SEC, [this](float way) { SetOpacity(1 - way); }, {.ease = Ease::Linear});
     Destroy(node);
 }

@@ -2,14 +2,15 @@
 // How monsters and pets move. The server says where they are and when they strike; here they glide from place to place,
 // look where they strike, and see each blow and wince to its end.
 
-#include "monsters/MonsterHitbox.h"
+#include "monsters/CreatureKind.h"
 #include "ui/SnapshotInterpolator.h"
 
 class Creature : public PlayerBase {
 public:
-    Creature(const UnitTemplate& from, const MonsterHitbox& pace) : PlayerBase(from), _pace(pace) {}
+    explicit Creature(const CreatureKind& kind) : PlayerBase(kind.unit), _pace(kind.hitbox) {}
 
     void PutAt(Vec2 position);  // at once, without a walk
+    void SnapToIfFar(Vec2 position);
     void ReconcilePosition(Vec2 serverPos, std::string_view state, Vec2 dir);
     void ApplyAttackStart(Vec2 dir, float attackInterval);  // 0 seconds: as fast as before
     void ApplyAttackStop();
@@ -22,14 +23,15 @@ public:
 
 protected:
     void Play(PlayerAnimation animation);  // at its kind's own pace
-    void Stand();
-    void Wince();                        // unless it is busy
-    Task<> LeaveCorpse(double seconds);  // lies there, fades, and is gone
+    virtual void Stand();
+    void Wince();               // unless it is busy
+    void Fall(double seconds);  // dies; so long after that it is gone
 
 private:
     void Swing(Vec2 dir);
     void TakeStand();
     void Glide();
+    Task<> LeaveCorpse(double seconds);
 
     const MonsterHitbox& _pace;
     SnapshotInterpolator _interp;

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr double CorpseSeconds = 3.8;
+constexpr double CorpseSeconds = 5;
 
 constexpr const char* TYPE_MONSTER = "monster";
 constexpr const char* TYPE_INVASION = "boss_invasion";  // every other type is a boss
@@ -115,14 +115,9 @@ void MonsterController::UpdateHealth(float health) {
 void MonsterController::Die(float zoneLingerSec) {
     if (_isDead) return;
     NotifyPlayerExitRange();
-    _isDead = true;
     if (_invasionZone) _invasionZone->DetachAndLinger(_instanceID, zoneLingerSec);
     if (_dangerZone) Destroy(*_dangerZone);
-    _boxCollider->SetEnabled(false);
-    GetOverhead()->node.SetActive(false);
-    if (const auto sorter = node.Get<YSorter>()) sorter->PinOrder(YSorter::ORDER_MIN);  // nobody fights behind it
     if (!UnitRoot().IsUnseen()) SoundManager::PlaySound("MonsterDeath");
-    Play(PlayerAnimation::Death);
     PlayEffect(*node.Parent(), "death", UnitRoot().VisibleBounds().Centre());
-    Run(LeaveCorpse(CorpseSeconds));
+    Fall(CorpseSeconds);
 }

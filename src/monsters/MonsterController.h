@@ -10,7 +10,7 @@ struct MonsterSpawnedBroadcastMessage;
 
 class MonsterController : public Creature {
 public:
-    explicit MonsterController(const MonsterData& data) : Creature(data.unit, data.hitbox), _data(data) {}
+    explicit MonsterController(const MonsterData& data) : Creature(data), _data(data) {}
 
     // Right after it was put in its place; from then on it is a whole monster.
     void Initialize(const std::string& instanceId, const MonsterSpawnedBroadcastMessage& spawn);

@@ -1,35 +1,13 @@
 #include "monsters/MonsterData.h"
 
-#include "actors/FigureKinds.h"
-#include "actors/Player.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 
-// The local player strikes what he touches. So it is touched at its body and from wherever it strikes him, or he would
-// stand there and take it.
-static Hitbox TriggerBox(const Hitbox& body, float attackRange) {
-    constexpr float Slack = 0.15f;  // the server has both of them a little elsewhere, and a saddle is higher
-    const float across = 2 * (attackRange + Slack);
-    const Rect reach = Rect::Around(Player::Reach.offset, Vec2{across, across} - Player::Reach.size);
-    const Rect area = Rect::Around(body.offset, body.size).Union(reach);
-    return {area.Size(), area.Centre()};
-}
-
 void MonsterData::Read(const Row& in) {
-    std::string sprite, face;
-    int shadow = 0;
-    float attackRange = 0;
-    in("id", monsterID)("name", monsterName)("sprite", sprite)("icon", face)("shadow", shadow);
-    in("bar", unit.overheadHeight)("hitbox", static_cast<Hitbox&>(hitbox)).Optional("speeds", hitbox);
-    in("attackRange", attackRange);
-
+    std::string sprite;
+    in("id", monsterID)("name", monsterName)("sprite", sprite);
+    CreatureKind::Read(in, "monster/" + sprite);
     unit.tag = Constant::TAG_MONSTER;
-    unit.body = TriggerBox(hitbox, attackRange);
-    unit.shadow = "shadow/" + std::to_string(shadow);
-    unit.figure = FigureKinds::OfRow(in, "monster/" + sprite);
-    in.NeedsSprite("shadow", unit.shadow);
-    in.NeedsSprite("icon", face);
-    icon = Sprites::Find(face);
 }
 
 const MonsterData* MonsterData::Find(std::string_view monsterId) {

@@ -1,16 +1,13 @@
 #pragma once
 // The kinds of monsters, from assets/data/monsters.json.
 
-#include "monsters/MonsterHitbox.h"
+#include "monsters/CreatureKind.h"
 
-struct MonsterData {
+struct MonsterData : CreatureKind {
     static constexpr const char* File = "monsters";
 
     std::string monsterID;    // as the server names it: "slime"
     std::string monsterName;  // a localisation key
-    const Sprite* icon = nullptr;
-    MonsterHitbox hitbox;
-    UnitTemplate unit;
 
     void Read(const Row& in);
 

@@ -3,6 +3,8 @@
 #include "actors/DamagePopupSpawner.h"
 #include "actors/GamePlayerManager.h"
 #include "actors/Player.h"
+#include "monsters/ClanPetController.h"
+#include "monsters/ClanPetManager.h"
 #include "monsters/MonsterController.h"
 #include "monsters/MonsterSpawnManager.h"
 #include "monsters/StatusEffectIconStrip.h"
@@ -19,8 +21,10 @@ static Player* LocalPlayer() {
 static PlayerBase* ResolveTarget(std::string_view kind, const std::string& id) {
     const auto players = GamePlayerManager::Instance;
     const auto monsters = MonsterSpawnManager::Instance;
+    const auto pets = ClanPetManager::Instance;
     if (kind == "player" && players) return players->GetPlayer(id);
     if (kind == "monster" && monsters) return monsters->GetActiveMonster(id);
+    if (kind == "pet" && pets) return pets->GetPet(id);
     return nullptr;
 }
 

@@ -1,7 +1,6 @@
 #include "ui/IconLoader.h"
 
 #include "engine/Assets.h"
-#include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/Utf8.h"
 #include "protocol/Mounts.h"
@@ -38,10 +37,12 @@ const Sprite* IconLoader::LoadMountIconByType(std::string_view type, int evolved
 }
 
 const Sprite* IconLoader::LoadMountOrPetIcon(const PlayerMount& mount) {
-    if (!mount.isPet) return mount.mount ? LoadMountIconByType(mount.mount->type, mount.evolved) : nullptr;
-    Log::Warning("[Pet] ClanPetRegistry chưa có Icon cho loài '" + mount.petType +
-                 "' → ô pet trong túi sẽ trống. Kéo sprite vào entry của loài đó.");
-    return nullptr;
+    if (mount.isPet) return Load("pet/" + mount.petType + "/", "icon");
+    return mount.mount ? LoadMountIconByType(mount.mount->type, mount.evolved) : nullptr;
+}
+
+const Sprite* IconLoader::LoadElementIcon(std::string_view element) {
+    return Load("Icons/Element/", Utf8::LowerCase(element));
 }
 
 const Sprite* IconLoader::LoadSkinBoxIcon(std::string_view boxId) { return Load("ShopIcons/", Utf8::Trimmed(boxId)); }

@@ -15,6 +15,7 @@ public:
     static const Sprite* LoadStatIcon(std::string_view bonusStat);
     static const Sprite* LoadMountIconByType(std::string_view type, int evolved);
     static const Sprite* LoadMountOrPetIcon(const PlayerMount& mount);
+    static const Sprite* LoadElementIcon(std::string_view element);  // a pet's: "ember"
     static const Sprite* LoadSkinBoxIcon(std::string_view boxId);
     static const Sprite* LoadEquipmentSlotIcon(std::string_view slotName);
 };

@@ -1,0 +1,142 @@
+#include "monsters/ClanPetController.h"
+
+#include "actors/PvpGuard.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "session/ClanZones.h"
+#include "session/GameManager.h"
+#include "session/NetworkSender.h"
+#include "session/Protection.h"
+#include "ui/IconLoader.h"
+#include "ui/L10n.h"
+#include "world/RemoteMapView.h"
+
+void ClanPetController::OnCreate() {
+    constexpr float Height = 136, Gap = 4;  // of the bubble in which it thinks of food
+    Creature::OnCreate();
+    auto& signs = GetOverhead()->Names().Row({.gap = Gap,
+                                              .valign = VAlign::Bottom,
+                                              .at = At::Top,
+                                              .width = Fit,
+                                              .height = Height,
+                                              .margin = {.top = -Height - Gap}});
+    _hungry = signs.Layers({.width = Fit, .height = Height});
+    _hungry->Image("Icons/PetState/hungry");
+    _food = _hungry->Image("", {.at = At::Top, .margin = {.top = 8}});
+    _downed = signs.Image("Icons/PetState/downed");
+    _overflow = signs.Image("Icons/PetState/overflow");
+    _buildWaiting = signs.Image("Icons/PetState/build_waiting");
+}
+
+// ---- how it is
+
+void ClanPetController::Initialize(const ClanPetData& data) {
+    PlayerObject& unit = _record.emplace();
+    unit.speed = 2;
+    unit.atkSpeed = 1;
+    unit.maxHealth = std::max(data.maxHealth, 1.0f);
+    ApplyUpdate(data);
+    if (data.health <= 0) ApplyHealth(unit.maxHealth, false);
+    PutAt(ToWorld({data.x, data.y}));
+    Stand();
+}
+
+void ClanPetController::ApplyUpdate(const ClanPetData& data) {
+    const ClanPetData before = std::exchange(_data, data);
+    if (_data.baseEffect.empty()) _data.baseEffect = before.baseEffect;
+    if (_data.remoteMap != before.remoteMap) PutAt(ToWorld({data.x, data.y}));
+    if (_data.stance.empty()) _data.stance = "follow";
+    if (_data.effectiveStance.empty()) _data.effectiveStance = _data.stance;
+    if (_data.rarity.empty()) _data.rarity = "common";
+
+    PlayerObject& unit = *_record;
+    unit.username = data.name.empty() ? L10n::GetOrFallback("pet." + data.type + ".name", data.type) : data.name;
+    if (data.maxHealth > 0) unit.maxHealth = data.maxHealth;
+    if (data.speed > 0) unit.speed = data.speed;
+    if (data.atkSpeed > 0) unit.atkSpeed = data.atkSpeed;
+    SetNameTagText(unit.username);
+    UpdateAttackSpeed(unit.atkSpeed);
+    ApplyHealth(data.health, false);
+    ShowState();
+}
+
+void ClanPetController::ShowState() {
+    RefreshHealthBarColor();
+    const bool isHungry = _data.isHungry && !_data.isAdult;
+    _hungry->Show(isHungry);
+    if (isHungry) ShowFood();
+    _downed->Show(IsDowned());
+    _overflow->Show(_data.overflow);
+    _buildWaiting->Show(_data.buildWaiting);
+}
+
+void ClanPetController::ShowFood() {
+    const int tier = _data.hungryFood;
+    const Sprite* icon = tier < 0 ? nullptr : IconLoader::LoadItemIconByType("food", tier);
+    if (tier >= 0 && !icon)
+        Log::Warning(Filled("[ClanPet] Thiếu icon 'ItemIcons/food/food_{0}' — ô món ăn để trống.", tier));
+    _food->Set(icon);
+}
+
+bool ClanPetController::IsSameClanAsLocal() const { return ClanZones::IsLocalClan(_data.clanName); }
+bool ClanPetController::IsDowned() const { return EqualsIgnoringCase(_data.state, "dead_waiting"); }
+bool ClanPetController::IsPeaceful() const { return !_data.carriedBy.empty() && _data.effectiveStance == "follow"; }
+
+void ClanPetController::RefreshHealthBarColor() {
+    const auto isMinded = [this](std::string_view stance) { return EqualsIgnoringCase(_data.effectiveStance, stance); };
+    GetOverhead()->SetBarColour(_data.isWild             ? BarColour::Orange
+                                : IsSameClanAsLocal()    ? BarColour::Green
+                                : isMinded("aggressive") ? BarColour::Red
+                                : isMinded("follow")     ? BarColour::Gold
+                                                         : BarColour::Orange);
+}
+
+// ---- where it is
+
+Vec2 ClanPetController::ToWorld(Vec2 onItsMap) const {
+    return _data.remoteMap ? onItsMap + RemoteMapView::REMOTE_WORLD_OFFSET : onItsMap;
+}
+Vec2 ClanPetController::MapPosition() const {
+    return _data.remoteMap ? node.Position() - RemoteMapView::REMOTE_WORLD_OFFSET : node.Position();
+}
+
+void ClanPetController::Stand() {
+    if (!IsDowned()) return Creature::Stand();
+    if (CurrentAnimation() != PlayerAnimation::Death) Play(PlayerAnimation::Death);
+}
+
+// ---- its health and its end
+
+void ClanPetController::ApplyHealth(float newHealth, bool playDamagedAnim) {
+    if (_isDead) return;
+    _record->health = std::clamp(newHealth, 0.0f, _record->maxHealth);
+    RefreshWorldHealthBar();
+    if (playDamagedAnim) Wince();
+}
+
+// Told of all pets again and again: what is as good as the same is no news.
+void ClanPetController::SyncHealth(float health, float maxHealth) {
+    constexpr float Noticeable = 0.5f;
+    if (maxHealth > 0) _record->maxHealth = maxHealth;
+    if (std::abs(_record->health - health) >= Noticeable) ApplyHealth(health, false);
+}
+
+void ClanPetController::Die() {
+    constexpr double DEATH_LINGER_SEC = 3;
+    Fall(DEATH_LINGER_SEC);
+}
+
+// ---- the local player and it
+
+// Whoever is safe himself must not strike others' pets; wild ones are no one's.
+bool ClanPetController::CannotAttackPvP() {
+    if (IsPeaceful() || IsDowned() || _data.buildWaiting || IsSameClanAsLocal()) return true;
+    const PlayerObject* self = GameManager::PlayerData();
+    if (!self || self->username.empty()) return false;
+    return _data.isWild ? Protection::IsUserInSafeZone(self->username) : IsProtected(self->username);
+}
+
+void ClanPetController::RequestTakeDamage(bool) {
+    if (!_isDead) NetworkSender::SendClanPetDamage(_data.id);
+}

@@ -1,0 +1,54 @@
+#pragma once
+// One pet on the map, of a clan or wild. How it is, where it goes and whom it fights, the server says.
+
+#include "monsters/ClanPetKind.h"
+#include "monsters/Creature.h"
+#include "protocol/ClanPets.h"
+
+class Box;
+class Image;
+
+class ClanPetController : public Creature {
+public:
+    explicit ClanPetController(const ClanPetKind& kind) : Creature(kind), _kind(kind) {}
+
+    void Initialize(const ClanPetData& data);
+    void ApplyUpdate(const ClanPetData& data);  // of the same pet
+
+    // As the server last told of all of it. Its health now is in PlayerData().
+    const ClanPetData& Data() const { return _data; }
+    const Sprite* PortraitSprite() const { return _kind.icon; }
+
+    bool IsSameClanAsLocal() const;
+    bool IsDowned() const;    // lies in its territory and waits to be revived
+    bool IsPeaceful() const;  // carried, and follows: it fights nobody, and nobody fights it
+
+    // A pet may be on another map than the player. Then it stands in the view of that one, far away.
+    Vec2 ToWorld(Vec2 onItsMap) const;
+    Vec2 MapPosition() const;
+
+    // ---- as the server says
+
+    void ApplyHealth(float newHealth, bool playDamagedAnim);
+    void SyncHealth(float health, float maxHealth);
+    void RefreshHealthBarColor();  // whose it is, and how it is minded
+    void Die();
+
+    // ---- the local player and it
+
+    bool CannotAttackPvP() override;
+    void RequestTakeDamage(bool isPartialContact) override;
+
+    void OnCreate() override;
+
+private:
+    void ShowState();
+    void ShowFood();
+    void Stand() override;
+
+    const ClanPetKind& _kind;
+    ClanPetData _data;
+
+    Ref<Box> _hungry;  // over its name, like the next ones
+    Ref<Image> _food, _downed, _overflow, _buildWaiting;
+};

@@ -1,0 +1,194 @@
+#include "monsters/ClanPetManager.h"
+
+#include <algorithm>
+
+#include "actors/DamagePopupSpawner.h"
+#include "actors/GamePlayerManager.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "monsters/ClanPetController.h"
+#include "protocol/NetworkEvents.h"
+#include "session/GameManager.h"
+
+void ClanPetManager::OnEnable() {
+    using Events = NetworkEvents;
+    Listen(Events::OnClanPetList, &ClanPetManager::HandleList);
+    Listen(Events::OnClanPetSpawned, &ClanPetManager::HandleSpawned);
+    Listen(Events::OnClanPetUpdated, &ClanPetManager::HandleUpdated);
+    Listen(Events::OnClanPetDespawned, &ClanPetManager::HandleDespawned);
+    Listen(Events::OnClanPetDied, &ClanPetManager::HandleDied);
+    Listen(Events::OnClanPetPositions, &ClanPetManager::HandlePositions);
+    Listen(Events::OnClanPetAttackStart, &ClanPetManager::HandleAttackStart);
+    Listen(Events::OnClanPetAttackStop, [this](const std::string& petId) {
+        if (auto* pet = GetPet(petId)) pet->ApplyAttackStop();
+    });
+    Listen(Events::OnClanPetAttackHit, &ClanPetManager::HandleAttackHit);
+    Listen(Events::OnClanPetDamaged, &ClanPetManager::HandleDamaged);
+    Listen(Events::OnClanPetHealed, &ClanPetManager::HandleHealed);
+    Listen(Events::OnClanPetHpBatch, &ClanPetManager::HandleHpBatch);
+    Listen(Events::OnClanPetResult, [](const ClanPetResultMessage& result) {
+        Log::Info(Filled("[ClanPet] result: action={0} ok={1} code={2} — {3}", result.action, result.ok, result.code,
+                         result.message));
+    });
+    Listen(Events::OnRoomReconnected, &ClanPetManager::HandleRoomReconnected);
+
+    // Whose pets are friends' follows from the local player's clan: found, joined or lost.
+    const auto recolour = [this](auto&...) {
+        for (auto* pet : AllPets()) pet->RefreshHealthBarColor();
+    };
+    Listen(Events::OnClanInfo, recolour);
+    Listen(Events::OnClanResult, recolour);
+    Listen(Events::OnClanKicked, recolour);
+    Listen(Events::OnPlayerDataLoaded, recolour);
+}
+
+// ---- who is here
+
+ClanPetController* ClanPetManager::GetPet(const std::string& petId) const {
+    const auto found = _activePets.find(petId);
+    return found == _activePets.end() ? nullptr : found->second.Get();
+}
+
+std::vector<ClanPetController*> ClanPetManager::AllPets() const {
+    std::vector<ClanPetController*> pets;
+    for (const auto& [id, pet] : _activePets)
+        if (pet) pets.push_back(pet.Get());
+    return pets;
+}
+
+ClanPetController* ClanPetManager::FindMyCarriedPet() const {
+    const std::string& myId = GameManager::PlayerDbId();
+    const PlayerObject* self = GameManager::PlayerData();
+    const std::string myName = self ? self->DisplayNameOrUsername() : "";
+    const auto isMine = [&](const ClanPetData& pet) {
+        if (pet.isWild || pet.carriedBy.empty()) return false;
+        return myId.empty() ? !myName.empty() && pet.ownerName == myName : pet.carriedBy == myId;
+    };
+    const auto pets = AllPets();
+    const auto found = std::ranges::find_if(pets, [&](auto* pet) { return isMine(pet->Data()); });
+    return found == pets.end() ? nullptr : *found;
+}
+
+// ---- how they come and go
+
+// Nobody hears of a pet before all of them are there.
+void ClanPetManager::HandleList(const ClanPetListMessage& list) {
+    std::set<std::string> changed = RemoveAll();
+    for (const ClanPetData& data : list.pets)
+        if (Show(data)) changed.insert(data.id);
+    for (const std::string& petId : changed) OnPetChanged(petId);
+}
+
+void ClanPetManager::HandleSpawned(const ClanPetData& data) {
+    if (ClanPetController* pet = GetPet(data.id)) {
+        pet->ApplyUpdate(data);
+        pet->SnapToIfFar(pet->ToWorld({data.x, data.y}));
+    } else if (!Show(data)) {
+        return;
+    }
+    OnPetChanged(data.id);
+}
+
+bool ClanPetManager::Show(const ClanPetData& data) {
+    const ClanPetKind* kind = ClanPetKind::Find(data.type);
+    if (!kind) Log::Warning("[ClanPet] there is no species '" + data.type + "' in clanPets.json");
+    if (!kind || _activePets.contains(data.id) || _activePets.size() >= MostPets) return false;
+    ClanPetController& pet = node.AddChild("ClanPet_" + data.type).Add<ClanPetController>(*kind);
+    pet.Initialize(data);
+    _activePets[data.id] = pet;
+    return true;
+}
+
+void ClanPetManager::HandleUpdated(const ClanPetData& data) {
+    ClanPetController* pet = GetPet(data.id);
+    if (!pet) return;
+    pet->ApplyUpdate(data);
+    OnPetChanged(data.id);
+}
+
+Ref<ClanPetController> ClanPetManager::Remove(const std::string& petId) {
+    const auto found = _activePets.extract(petId);
+    return found ? found.mapped() : nullptr;
+}
+
+void ClanPetManager::HandleDespawned(const std::string& petId) {
+    const auto pet = Remove(petId);
+    if (!pet) return;
+    Destroy(pet->node);
+    OnPetChanged(petId);
+}
+
+// The dead one stays for a while, but its id is free at once.
+void ClanPetManager::HandleDied(const ClanPetDiedMessage& death) {
+    const auto pet = Remove(death.id);
+    if (!pet) return;
+    pet->Die();
+    OnPetChanged(death.id);
+}
+
+std::set<std::string> ClanPetManager::RemoveAll() {
+    std::set<std::string> gone;
+    for (const auto& [id, pet] : std::exchange(_activePets, {})) {
+        if (pet) Destroy(pet->node);
+        gone.insert(id);
+    }
+    return gone;
+}
+
+void ClanPetManager::HandleRoomReconnected() {
+    for (const std::string& petId : RemoveAll()) OnPetChanged(petId);
+}
+
+void ClanPetManager::HandlePositions(const ClanPetPositionsBatchMessage& batch) {
+    for (const ClanPetPositionUpdate& update : batch.updates)
+        if (auto* pet = GetPet(update.id))
+            pet->ReconcilePosition(pet->ToWorld({update.x, update.y}), update.state, {update.dirX, update.dirY});
+}
+
+// ---- blows, and the numbers that rise from them
+
+void ClanPetManager::HandleAttackStart(const ClanPetAttackStartMessage& attack) {
+    if (auto* pet = GetPet(attack.id)) pet->ApplyAttackStart({attack.dirX, attack.dirY}, attack.attackInterval);
+}
+
+static PlayerBase* PlayerOf(const std::string& username) {
+    const auto players = GamePlayerManager::Instance;
+    return players ? players->GetPlayer(username) : nullptr;
+}
+
+// A player's health comes with his own messages.
+void ClanPetManager::HandleAttackHit(const ClanPetAttackHitMessage& hit) {
+    ClanPetController* pet = GetPet(hit.id);
+    if (!pet) return;
+    pet->PlayAttackOnce({hit.dirX, hit.dirY});
+    if (hit.maxHealth > 0) pet->ApplyHealth(hit.health, false);
+    ClanPetController* struckPet = GetPet(hit.targetPetId);
+    if (struckPet) struckPet->ApplyHealth(hit.targetHealth, true);
+
+    PlayerBase* target = hit.targetPetId.empty() ? PlayerOf(hit.targetUsername) : struckPet;
+    DamagePopupSpawner::ShowDamage(target, hit.damage, hit.isCrit);
+    DamagePopupSpawner::ShowLifesteal(pet, hit.lifestealHeal);
+    DamagePopupSpawner::ShowReflect(pet, hit.reflectDamage);
+}
+
+void ClanPetManager::HandleDamaged(const ClanPetDamagedMessage& hit) {
+    ClanPetController* pet = GetPet(hit.id);
+    if (!pet) return;
+    pet->ApplyHealth(hit.newHealth, true);
+    PlayerBase* attacker = PlayerOf(hit.attackerUsername);
+    DamagePopupSpawner::ShowDamage(pet, hit.damage, hit.isCrit);
+    DamagePopupSpawner::ShowLifesteal(attacker, hit.lifestealHeal);
+    DamagePopupSpawner::ShowReflect(attacker, hit.reflectDamage);
+}
+
+void ClanPetManager::HandleHealed(const ClanPetHealedMessage& healing) {
+    ClanPetController* pet = healing.heal > 0 ? GetPet(healing.id) : nullptr;
+    if (!pet) return;
+    pet->ApplyHealth(healing.newHealth, false);
+    DamagePopupSpawner::ShowHeal(pet, healing.heal);
+}
+
+void ClanPetManager::HandleHpBatch(const std::vector<ClanPetHpEntry>& entries) {
+    for (const ClanPetHpEntry& entry : entries)
+        if (auto* pet = GetPet(entry.id)) pet->SyncHealth(entry.hp, entry.max);
+}
