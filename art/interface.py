@@ -245,7 +245,7 @@ def bars():
         fill = Sprite(6, 10).dot(0, 0, face, 6, 10).dot(0, 0, light, 6, 1).dot(0, 8, dark, 6, 2)
         yield slice_frame("ui/bar/" + name, fill, 1, 3)
     for name, light, face in (("red", "red3", "red2"), ("green", "blade", "heal"), ("gold", "gold3", "gold2"),
-                              ("orange", "red3", "ORANGE")):
+                              ("orange", "gold2", "gold1")):
         fill = Sprite(3, 3).dot(0, 0, face, 3, 3).dot(0, 0, light, 3, 1)
         yield slice_frame("ui/bar/small_" + name, fill, 1)
 

@@ -34,7 +34,7 @@ export function mayStrike(player, target) {
   return true;
 }
 
-const isProtected = (player) => Boolean(player.safezone) || player.inInvasionZone || player.isShielded;
+export const isProtected = (player) => Boolean(player.safezone) || player.inInvasionZone || player.isShielded;
 
 function tellHealth(player, hit, attacker, except) {
   player.world.tell(player.map, 'playerTakenDamage', {

@@ -24,6 +24,7 @@ export class GameMap {
   tiles = new Map();     // id → tile
   chunks = new Map();    // chunk key → { tiles, decorations }, each a map of objects by id as the client gets them
   monsters = new Map();  // instance id → Monster
+  pets = new Map();      // id → Pet, of clans and wild ones
   loot = new Map();      // id → pile on the ground
   corpses = [];          // where a fallen invasion boss still marks its zone
   broken = new Set();    // tiles that wait to grow back

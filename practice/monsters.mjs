@@ -8,8 +8,8 @@ import * as data from './data.mjs';
 import { avatarOf } from './equipment.mjs';
 import { log } from './logs.mjs';
 import { giveLoot, isThrown, rollLoot, scatterLoot } from './loot.mjs';
+import { stepTowards } from './movement.mjs';
 
-const STEP_SECONDS = 0.1;       // the world's clock
 const AWAKE_DISTANCE = 22;     // farther away nobody sees it
 const PATIENCE_MS = 1500;
 const ARRIVAL_MS = 8000;       // whoever has just arrived may still be looking at the loading screen
@@ -102,7 +102,7 @@ export class Monster {
     if (!this.isStriking) {
       const reach = row.attackRange * 0.9;
       const place = { x: target.x + this.#side * Math.cos(this.angle) * reach, y: target.y + Math.sin(this.angle) * reach };
-      const isThere = this.#walk(place, row.speed * 1.35);
+      const isThere = stepTowards(this, place, row.speed * 1.35);
       if (distance(this, target) > row.attackRange) this.nearSince = now;
       if (this.nearSince === now || (!isThere && now - this.nearSince < PATIENCE_MS)) return;
     }
@@ -138,7 +138,7 @@ export class Monster {
   #wander(now) {
     const { home, row } = this;
     if (this.goal) {
-      if (this.#walk(this.goal, row.speed)) {
+      if (stepTowards(this, this.goal, row.speed)) {
         this.goal = null;
         this.restUntil = now + between(...WANDER_PAUSE) * 1000;
       }
@@ -148,16 +148,6 @@ export class Monster {
       const goal = { x: this.x + Math.cos(angle) * step, y: this.y + Math.sin(angle) * step };
       if (distance(goal, home) <= home.radius + 1 && !this.map.safezoneAt(goal.x, goal.y)) this.goal = goal;
     }
-  }
-
-  // One step towards a point; true when it is reached.
-  #walk(goal, speed) {
-    const away = distance(this, goal);
-    const step = Math.min(speed * STEP_SECONDS, away);
-    if (away < 0.05) return true;
-    [this.directionX, this.directionY] = [(goal.x - this.x) / away, (goal.y - this.y) / away];
-    Object.assign(this, this.map.clamp({ x: this.x + this.directionX * step, y: this.y + this.directionY * step }));
-    return step === away;
   }
 
   // While it strikes every sample says so: any other state would cut the swing short.

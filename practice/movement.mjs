@@ -8,6 +8,16 @@ export function walkingSpeed(stat) {
   return 3 + (12 * above) / (above + 150);
 }
 
+// A step of what the server itself moves, towards a point; true when it is reached. Each takes a tenth of a second.
+export function stepTowards(creature, goal, speed) {
+  const away = Math.hypot(goal.x - creature.x, goal.y - creature.y);
+  const step = Math.min(speed * 0.1, away);
+  if (away < 0.05) return true;
+  [creature.directionX, creature.directionY] = [(goal.x - creature.x) / away, (goal.y - creature.y) / away];
+  Object.assign(creature, creature.map.clamp({ x: creature.x + creature.directionX * step, y: creature.y + creature.directionY * step }));
+  return step === away;
+}
+
 const isPlace = (...values) => values.every(Number.isFinite);
 export const finite = (value) => (Number.isFinite(value) ? value : 0);
 
