@@ -144,7 +144,7 @@ void LootDispatcher::HandleMountSnapshot(const std::vector<PlayerMount>& mounts)
     for (const PlayerMount& mount : mounts) {
         _prevMountIds.insert(mount.id);
         if (known.empty() || known.contains(mount.id) || _directAnimatedMountIds.erase(mount.id) > 0) continue;
-        if (mount.mount) ShowMount(mount.mount->type, mount.evolved);
+        Queue(std::string(ItemTypes::MOUNT), IconLoader::LoadMountOrPetIcon(mount), 1, 1);
     }
 }
 
