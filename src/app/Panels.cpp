@@ -2,8 +2,12 @@
 
 #include "bag/BackpackSettingPanelUI.h"
 #include "bag/UIInventoryPage.h"
+#include "clan/BuildingConfirmCostUI.h"
+#include "clan/ClanBuildPanelUI.h"
+#include "clan/ClanControlPanelUI.h"
 #include "clan/ClanInviteDialog.h"
 #include "clan/ClanMemberMenu.h"
+#include "clan/ClanStoragePermissionUI.h"
 #include "clan/ContentClanView.h"
 #include "clan/CreateClanPanel.h"
 #include "clan/RemoteContentClanView.h"
@@ -62,6 +66,10 @@ void AddPanels() {
     PanelDirectory::Add("clan", [] { PanelDirectory::Get<InfoPanel>()->OpenTab("character.clan"); });
     PanelDirectory::Add<ClanInviteDialog>("clanInvite");
     PanelDirectory::Add<ClanMemberMenu>("clanMember");
+    PanelDirectory::Add<ClanBuildPanelUI>("clanBuild");
+    PanelDirectory::Add<ClanControlPanelUI>("clanControl");
+    PanelDirectory::Add<BuildingConfirmCostUI>("clanCost");
+    PanelDirectory::Add<ClanStoragePermissionUI>("clanStoragePermission");
     PanelDirectory::Add<CookingController>("cooking");
     PanelDirectory::Add<ItemCraftReturnView>("crafted");
     PanelDirectory::Add<CraftController>("crafting");

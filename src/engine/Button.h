@@ -30,6 +30,7 @@ public:
     std::function<void()> onClick, onHold;  // may be replaced at any time
     Event<> clicked;                        // for others who want to know
     void Click();                           // as if it had been pressed
+    void ForgetPress() { _wasHeld = true; }  // by a finger still on it: it means something else now
 
     void SetLabel(Label label);
     void SetStyle(ButtonStyle style);

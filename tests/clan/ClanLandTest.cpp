@@ -5,7 +5,6 @@
 #include "MessageScript.h"
 #include "ScriptedRoom.h"
 #include "clan/ClanDecayCountdown.h"
-#include "clan/ClanScene.h"
 #include "clan/ClanTurretBase.h"
 #include "clan/ClanZoneManager.h"
 #include "engine/App.h"
@@ -25,7 +24,7 @@ struct ClanLand : testing::Test {
         PlayerObject player;
         player.username = "me", player.clanName = "Oaks";
         GameManager::SetPlayerData(player);
-        BuildClans(Loop::Root().AddChild("Scene"));
+        Loop::Root().AddChild("ClanZones").Add<ClanZoneManager>();
         script.Hear(ClanZoneManager::OnChanged, [](auto& clan, auto& object) { return clan + ":" + object; });
     }
     ~ClanLand() override { NetworkSender::SetRoom(nullptr); }

@@ -1,0 +1,67 @@
+#include "clan/ClanBuildPanelUI.h"
+
+#include "clan/ClanObjectConfig.h"
+#include "clan/ClanZoneManager.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "items/InventoryController.h"
+#include "protocol/NetworkEvents.h"
+#include "session/ClanZones.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+
+void ClanBuildPanelUI::OnBuild() {
+    auto& box = Window(*this, "clan.build.title", {.width = 1000, .name = "clanBuildPanel"});
+    _rows.In(box.List({.height = 1500}), [](Box& list) {
+        auto& row = list.Row({.frame = "ui/page", .padding = All(24), .gap = 24});
+        Building building;
+        building.picture = row.Add<Image>({.width = 400, .height = 312}, nullptr);
+        auto& about = row.Column({.gap = 12});
+        building.name = about.Heading({}, {.width = Fill});
+        building.costs.In(about.Column({.gap = 8}), [](Box& costs) { return Cost{MaterialCell::In(costs)}; });
+        building.build = about.Button("clan.build.build", nullptr, {.style = ButtonStyle::Green, .name = "build"});
+        return building;
+    });
+}
+
+void ClanBuildPanelUI::OnEnable() {
+    Listen(NetworkEvents::OnClanBuildCatalog, &ClanBuildPanelUI::HandleCatalog);
+    Listen(InventoryController::OnInventoryChanged, &ClanBuildPanelUI::RefreshCostColors);
+    Listen(ClanZoneManager::OnChanged, [this](const std::string&, const std::string&) {
+        if (!ClanZones::IsLocalClanBuildMode()) Close();
+    });
+    NetworkSender::SendClanBuildCatalog();
+}
+
+void ClanBuildPanelUI::HandleCatalog(const ClanBuildCatalogMessage& catalog) {
+    if (catalog.buildings.empty())
+        Log::Warning(
+            "[ClanBuild] Server trả bảng công trình RỖNG — kiểm tra setting.ClanBuildConfig trên DB (và server đã "
+            "restart chưa).");
+    _rows.Show(catalog.buildings, [this](Building& row, const ClanBuildEntryData& entry) {
+        row.name->Set(Literal(L10n::GetOrFallback("clan.building." + entry.type, entry.type)));
+        const ClanObjectConfig* kind = ClanObjectConfig::Find(entry.type);
+        row.picture->Set(kind ? kind->Picture() : nullptr);
+        row.costs.Show(entry.requirements, [](Cost& cost, const ClanBuildCostData& requirement) {
+            cost.itemType = requirement.itemType;
+            cost.need = requirement.quantity;
+        });
+        row.build->onClick = [this, type = entry.type] {
+            NetworkSender::SendClanBuildObject(type);
+            Close();
+        };
+    });
+    RefreshCostColors();
+}
+
+// Whether it can be paid is the server's to say: the button always works.
+void ClanBuildPanelUI::RefreshCostColors() {
+    const auto bag = InventoryController::Instance;
+    for (int i = 0; i < _rows.Count(); ++i)
+        for (int k = 0; k < _rows[i].costs.Count(); ++k) {
+            Cost& cost = _rows[i].costs[k];
+            const bool isEnough = bag && bag->GetTotalQuantity(cost.itemType) >= cost.need;  // of all tiers together
+            cost.cell.Show(cost.itemType, std::to_string(cost.need), isEnough);
+        }
+}

@@ -1,0 +1,122 @@
+#include "clan/ClanControlPanelUI.h"
+
+#include "clan/ClanLevelSection.h"
+#include "clan/ClanObjectBase.h"
+#include "clan/ClanStorageSection.h"
+#include "clan/ClanZoneManager.h"
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "items/StatRowUI.h"
+#include "protocol/NetworkEvents.h"
+#include "ui/L10n.h"
+#include "ui/StatIconRegistry.h"
+
+using namespace ClanControlInfo;
+
+void ClanControlPanelUI::OnBuild() {
+    auto& box = Window(*this, "clan.control.title", {.width = 1020, .name = "clanControlPanel"});
+    _name = box.Heading({}, {.align = Align::Centre, .lines = 1, .width = Fill, .name = "clanControlName"});
+
+    auto& about = box.Row({.frame = "ui/page", .padding = All(28), .gap = 28});
+    auto& portrait = about.Layers({.frame = "ui/cell/common", .width = 480, .height = 544});
+    _picture = portrait.Add<Image>({.at = At::Centre, .width = 456, .height = 512}, nullptr);
+    auto& facts = about.Column({.gap = 14});
+    _special.In(facts.Column({.gap = 10}), [](Box& lines) {
+        auto& line = lines.Column({.gap = 0});
+        return Special{line.Text({.colour = Palette::Quiet, .size = TextSize::Small, .lines = 1, .width = Fill}),
+                       line.Text({.lines = 1, .width = Fill})};
+    });
+
+    _statSection = box.Grid({.columns = 3, .frame = "ui/page", .padding = All(24), .gap = 16});
+    _stats.In(*_statSection, [](Box& grid) { return Ref(StatRowUI::In(grid, {.gap = 8, .width = 270})); });
+    _storage = ClanStorageSection::In(box);
+    _level = ClanLevelSection::In(box);
+
+    _tabs.In(box.Grid({.columns = 2, .gap = 16}),
+             [](Box& grid) { return Ref(grid.Button({}, nullptr, {.width = 450})); });
+}
+
+void ClanControlPanelUI::OnEnable() {
+    Listen(ClanZoneManager::OnChanged, [this](const std::string&, const std::string& objectId) {
+        if (objectId.empty() || objectId == _objectId) Show();
+    });
+    Listen(ClanObjectBase::OnHealthChanged, [this](const ClanObjectBase& building) {
+        if (building.ObjectId() == _objectId) ShowStats(BuildingStatRows(building));
+    });
+    Listen(NetworkEvents::OnClanLevelState, [this](const ClanLevelStateMessage&) { Show(); });
+    Listen(NetworkEvents::OnClanUpkeepState, [this](const ClanUpkeepStateMessage&) { Show(); });
+    Listen(L10n::OnLanguageChanged, &ClanControlPanelUI::Show);
+    Run(CountDown());
+}
+
+void ClanControlPanelUI::ShowForBuilding(const std::string& objectId) {
+    _objectId = objectId;
+    Open();
+    Show();
+    const ClanObjectBase* building = ClanObjectBase::Find(objectId);
+    if (building && (building->IsMainObject() || building->Data().storageSlot > 0)) _level->RequestClanLevel(*building);
+}
+
+// What has left the map keeps its last picture until the panel is closed.
+void ClanControlPanelUI::Show() {
+    const ClanObjectBase* building = ClanObjectBase::Find(_objectId);
+    if (!building) return;
+    const std::string& type = building->ObjectType();
+    ShowHeader(L10n::GetOrFallback("clan.building." + type, type), building->MapPosition(), building->CurrentSprite());
+    ShowStats(BuildingStatRows(*building));
+    ShowSpecial(BuildingSpecialRows(*building));
+    _storage->ShowFor(building);
+    _level->ShowFor(building);
+    _statSection->Show(!ClanLevelSection::ShowsLevelUpgrade(*building));
+    ShowTabs();
+}
+
+void ClanControlPanelUI::ShowHeader(const std::string& name, Vec2 position, const Sprite* picture) {
+    _name->Set(Literal(Filled("{0} ({1}, {2})", name, Rounded(position.x), Rounded(position.y))));
+    _picture->Set(picture);
+}
+
+// A line without an icon is not for players.
+void ClanControlPanelUI::ShowStats(const std::vector<StatRow>& rows) {
+    std::vector<StatRow> shown;
+    for (const StatRow& row : rows)
+        if (StatIconRegistry::Has(row.iconKey)) shown.push_back(row);
+    _stats.Show(shown, [](Ref<StatRowUI>& widget, const StatRow& row) {
+        widget->SetRaw(row.iconKey, row.value,
+                       row.rarityName.empty() ? StatRarityResolver::GetColor(row.iconKey, row.raw)
+                                              : StatRarityResolver::GetColorFromRarityName(row.rarityName));
+    });
+}
+
+void ClanControlPanelUI::ShowSpecial(const std::vector<SpecialRow>& rows) {
+    _special.Show(rows, [](Special& line, const SpecialRow& row) {
+        line.name->Set(Literal(row.name));
+        line.value->Set(Literal(row.value));
+        if (row.rarityName.empty()) return line.value->SetColour(Palette::DarkWood);
+        ShowInTierColour(*line.value, StatRarityResolver::GetColorFromRarityName(row.rarityName));
+    });
+}
+
+void ClanControlPanelUI::ShowTabs() {
+    const ClanObjectBase* building = ClanObjectBase::Find(_objectId);
+    if (!building) return;
+    _tabs.Show(ClanControlTabs::OfBuilding(*building), [this](Ref<Button>& button, const ClanControlTab& row) {
+        if (button->node.name != row.name) button->ForgetPress();
+        button->node.name = row.name;
+        button->SetLabel(Literal(row.label));
+        button->reacts = row.isEnabled;
+        button->onClick = [this, row] {
+            row.onClick();
+            if (row.closes) Close();
+        };
+    });
+}
+
+// Build mode and revival say how long they take.
+Task<> ClanControlPanelUI::CountDown() {
+    constexpr double COUNTDOWN_TICK = 1;
+    while (true) {
+        co_await Wait(COUNTDOWN_TICK);
+        ShowTabs();
+    }
+}

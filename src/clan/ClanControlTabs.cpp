@@ -1,0 +1,63 @@
+#include "clan/ClanControlTabs.h"
+
+#include <algorithm>
+
+#include "clan/BuildingConfirmCostUI.h"
+#include "clan/ClanObjectBase.h"
+#include "clan/ClanStoragePermissionUI.h"
+#include "engine/Numbers.h"
+#include "session/ClanCache.h"
+#include "session/ClanZones.h"
+#include "session/NetworkSender.h"
+#include "session/ServerClock.h"
+#include "ui/L10n.h"
+#include "ui/PanelDirectory.h"
+
+constexpr int MAX_BUILDING_LEVEL = 10;
+
+std::string ClanControlTabs::FormatCountdown(int64_t milliseconds) {
+    const int64_t seconds = std::max<int64_t>(0, milliseconds / 1000);
+    const std::string rest = Filled("{0:00}:{1:00}", seconds % 3600 / 60, seconds % 60);
+    return seconds < 3600 ? rest : Filled("{0}:", seconds / 3600) + rest;
+}
+
+// A word, and how long it takes until it can be pressed.
+static std::string WithCountdown(const char* key, int64_t leftMs) {
+    const std::string word = L10n::Get(key);
+    return leftMs > 0 ? word + " (" + ClanControlTabs::FormatCountdown(leftMs) + ")" : word;
+}
+
+// ---- a building
+
+std::vector<ClanControlTab> ClanControlTabs::OfBuilding(const ClanObjectBase& building) {
+    using Cost = BuildingConfirmCostUI;
+    const std::string id = building.ObjectId(), type = building.ObjectType();
+    const bool buildMode = ClanZones::IsClanBuildMode(building.OwnerClanId());
+    std::vector<ClanControlTab> tabs;
+    const auto add = [&tabs](const char* name, bool isEnabled, std::function<void()> onClick) {
+        tabs.push_back(
+            {L10n::Get(std::string("clan.control.tab.") + name), isEnabled, std::move(onClick), false, name});
+    };
+    if (building.IsMainObject()) {
+        const int64_t leftMs = ClanZones::GetBuildModeNextToggleAt(building.OwnerClanId()) - ServerNowMs();
+        add("buildmode", leftMs <= 0, [buildMode] { NetworkSender::SendClanBuildMode(!buildMode); });
+        tabs.back().label =
+            WithCountdown(buildMode ? "clan.control.tab.buildmode.stop" : "clan.control.tab.buildmode.start", leftMs);
+    }
+    if (EqualsIgnoringCase(type, "storage"))
+        add("storage_permission", EqualsIgnoringCase(ClanCache::MyRank(), "leader"),
+            [id] { PanelDirectory::Get<ClanStoragePermissionUI>()->ShowFor(id); });
+    add("upgrade", buildMode && building.Data().level < MAX_BUILDING_LEVEL, [id, type] {
+        Cost::Ask(Cost::ActionUpgrade, id, [id, type] { NetworkSender::SendClanUpgradeObject(type, id); });
+    });
+    if (building.IsMainObject())
+        add("expand_zone", buildMode,
+            [] { Cost::Ask(Cost::ActionExpandZone, "", [] { NetworkSender::SendClanExpandZoneStep(); }); });
+    if (building.IsCollapsed())
+        add("fix", buildMode,
+            [id] { Cost::Ask(Cost::ActionRepair, id, [id] { NetworkSender::SendClanRepairObject(id); }); });
+    add("destroy", buildMode && (building.IsCollapsed() || building.Data().justBuilt),
+        [id, type] { NetworkSender::SendClanDeleteObject(type, id); });
+    tabs.back().closes = true;
+    return tabs;
+}

@@ -1,0 +1,72 @@
+#include "clan/ClanNearbyButtons.h"
+
+#include "actors/GamePlayerManager.h"
+#include "clan/ClanControlPanelUI.h"
+#include "clan/ClanObjectBase.h"
+#include "engine/Clock.h"
+#include "engine/Widgets.h"
+#include "garden/GardenPanelUI.h"
+#include "session/ClanZones.h"
+#include "ui/PanelDirectory.h"
+
+constexpr const char* GARDEN = "garden";
+
+// The nearest one within reach that belongs to the player's clan; of two equally near the later one. Null if none is.
+template <class Fits>
+static const ClanObjectBase* FindNearest(Vec2 me, Fits fits) {
+    constexpr float REACH_RADIUS = 1;
+    float nearest = REACH_RADIUS;
+    const ClanObjectBase* found = nullptr;
+    for (const auto& [id, building] : ClanObjectBase::AllObjects()) {
+        if (!building || !building->IsSameClanAsLocal() || !fits(*building)) continue;
+        const float distance = Distance(me, building->node.Position());
+        if (distance <= nearest) nearest = distance, found = building.Get();
+    }
+    return found;
+}
+
+Button& ClanNearbyButtons::Add(At corner, const char* name, const char* icon) {
+    const ButtonOptions round{.frame = "ui/round", .at = corner, .width = 136, .height = 136, .name = name};
+    auto& button = node.Get<Box>()->Button(nullptr, round);
+    button.Image(icon);
+    button.Hide();
+    return button;
+}
+
+void ClanNearbyButtons::OnCreate() {
+    _building = Add(At::BottomLeft, "nearBuilding", "Icons/Menu/clan");
+    _buildingIcon = _building->node.GetBelow<Image>();
+    _garden = Add(At::TopRight, "nearGarden", "Icons/Hud/garden");
+    _build = Add(At::TopRight, "nearBuild", "Icons/Hud/build");
+    _build->onClick = [] { PanelDirectory::Open("clanBuild"); };
+}
+
+void ClanNearbyButtons::OnFrame() {
+    constexpr double TICK_INTERVAL = 0.2;
+    if (Clock::RealTime() < _nextRefreshAt) return;
+    _nextRefreshAt = Clock::RealTime() + TICK_INTERVAL;
+    Refresh();
+}
+
+void ClanNearbyButtons::Refresh() {
+    const auto players = GamePlayerManager::Instance;
+    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    const bool isHome = player && ClanZones::IsInOwnZone(player->Position());
+    const bool isBuilding = isHome && ClanZones::IsLocalClanBuildMode();
+
+    const ClanObjectBase* building =
+        isHome ? FindNearest(player->Position(), [](const ClanObjectBase&) { return true; }) : nullptr;
+    const ClanObjectBase* garden =
+        !isHome || isBuilding ? nullptr : FindNearest(player->Position(), [](const ClanObjectBase& near) {
+            return near.ObjectType() == GARDEN && !near.IsCollapsed();
+        });
+    _building->Show(building);
+    _garden->Show(garden);
+    _build->Show(isBuilding);
+    if (building) {
+        _building->onClick = [id = building->ObjectId()] {
+            PanelDirectory::Get<ClanControlPanelUI>()->ShowForBuilding(id);
+        };
+    }
+    if (garden) _garden->onClick = [id = garden->ObjectId()] { PanelDirectory::Get<GardenPanelUI>()->Show(id); };
+}

@@ -1,0 +1,20 @@
+#pragma once
+// Buttons for what is near on the clan's own land: a building, its garden, or the table of what can be built.
+
+#include "engine/Box.h"
+
+class Image;
+
+class ClanNearbyButtons : public Component {
+public:
+    void OnCreate() override;
+    void OnFrame() override;
+
+private:
+    Button& Add(At corner, const char* name, const char* icon);
+    void Refresh();
+
+    Ref<Button> _building, _garden, _build;
+    Ref<Image> _buildingIcon;
+    double _nextRefreshAt = 0;
+};

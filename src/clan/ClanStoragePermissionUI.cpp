@@ -1,0 +1,56 @@
+#include "clan/ClanStoragePermissionUI.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "engine/Numbers.h"
+#include "engine/Widgets.h"
+#include "protocol/ClanTerritory.h"
+#include "protocol/NetworkEvents.h"
+#include "session/ClanCache.h"
+#include "session/NetworkSender.h"
+#include "ui/L10n.h"
+
+void ClanStoragePermissionUI::OnBuild() {
+    auto& box = Window(*this, "title.panel.storage_permission", {.width = 760, .name = "storagePermissionPanel"});
+    _rows.In(box.Column({.frame = "ui/page", .padding = All(32), .gap = 20}), [](Box& rows) {
+        auto& row = rows.Row();
+        return RankRow{row.Text({.width = Fill}), row.Toggle({}, nullptr, {.width = Fit, .name = "rank"})};
+    });
+}
+
+// What was allowed at the last opening may not be any more.
+void ClanStoragePermissionUI::ShowFor(const std::string& objectId) {
+    _objectId = objectId;
+    _canEdit = false;
+    _alwaysRank = "leader";
+    Open();
+    _rows.Show(std::vector<std::string>(), [](RankRow&, const std::string&) {});
+    NetworkSender::SendClanStoragePermGet(objectId);
+}
+
+void ClanStoragePermissionUI::OnEnable() {
+    Listen(NetworkEvents::OnClanStoragePermission, &ClanStoragePermissionUI::HandlePermission);
+    Listen(NetworkEvents::OnRoomReconnected, [this] { NetworkSender::SendClanStoragePermGet(_objectId); });
+}
+
+void ClanStoragePermissionUI::HandlePermission(const ClanStoragePermissionMessage& message) {
+    if (!message.objectId.empty() && message.objectId != _objectId) return;
+    if (message.hasCanEdit) _canEdit = message.canEdit;
+    if (EqualsIgnoringCase(ClanCache::MyRank(), "leader")) _canEdit = true;
+    if (!message.alwaysRank.empty()) _alwaysRank = message.alwaysRank;
+    _rows.Show(message.allRanks, [&](RankRow& row, const std::string& rank) {
+        const bool isAlways = rank == _alwaysRank;
+        row.name->Set(Literal(L10n::GetOrFallback("clan.rank." + rank, rank)));
+        row.toggle->SetSilently(isAlways || std::ranges::count(message.ranks, rank) > 0);
+        row.toggle->reacts = !isAlways && _canEdit;
+        row.toggle->onChange = [this, rank](bool allowed) { Send(rank, allowed); };
+    });
+}
+
+// Refused, it goes back to what the server says: so that is asked for each time.
+void ClanStoragePermissionUI::Send(const std::string& rank, bool allowed) {
+    Log::Info(Filled("[StoragePerm] tick {0} → {1} (rương {2})", rank, allowed ? "True" : "False", _objectId));
+    NetworkSender::SendClanStoragePermSet(_objectId, rank, allowed);
+    NetworkSender::SendClanStoragePermGet(_objectId);
+}

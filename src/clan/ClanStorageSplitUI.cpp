@@ -1,0 +1,59 @@
+#include "clan/ClanStorageSplitUI.h"
+
+#include <algorithm>
+
+#include "engine/Numbers.h"
+#include "engine/Utf8.h"
+#include "engine/Widgets.h"
+#include "ui/UIFrontOverlay.h"
+
+void ClanStorageSplitUI::Open(Component& owner, int maxQty, std::function<void(int)> onConfirm) {
+    Node& canvas = owner.node.GetAbove<Canvas>()->node;
+    auto& panel = canvas.AddChild("StorageSplit", false).Add<ClanStorageSplitUI>(maxQty, std::move(onConfirm));
+    panel.UIPanelBase::Open();
+    UIFrontOverlay::Apply(panel.node.element, UIFrontOverlay::STORAGE_SPLIT);
+}
+
+void ClanStorageSplitUI::Close() {
+    UIPanelBase::Close();
+    Destroy(node);
+}
+
+void ClanStorageSplitUI::OnBuild() {
+    auto& box = Window(*this, "title.panel.storage_split", {.width = 760, .name = "splitPanel"});
+    auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
+    _amountText = page.Heading({}, {.align = Align::Centre, .width = Fill, .name = "splitAmount"});
+    _slider = page.Slider({.from = 1,
+                           .to = float(_max),
+                           .whole = true,
+                           .onChange = [this](float value) { SetAmount(Rounded(value)); },
+                           .width = Fill,
+                           .name = "splitSlider"});
+    _input = page.Input({.digits = true,
+                         .onChange = [this](const std::string& raw) { HandleInput(raw); },
+                         .width = 280,
+                         .name = "splitInput"});
+    box.Button("ui.storage_split.confirm", [this] { HandleConfirm(); }, {.style = ButtonStyle::Green, .name = "split"});
+    SetAmount(_max);
+}
+
+void ClanStorageSplitUI::SetAmount(int value) {
+    _amount = std::clamp(value, 1, _max);
+    _slider->SetSilently(float(_amount));
+    if (_input->Value() != std::to_string(_amount)) _input->SetSilently(std::to_string(_amount));
+    _amountText->Set(Literal(Filled("{0}/{1}", _amount, _max)));
+}
+
+// The field may be empty while a number is typed.
+void ClanStorageSplitUI::HandleInput(const std::string& raw) {
+    if (Utf8::Trimmed(raw).empty()) return;
+    double number = 1;
+    SetAmount(ParseNumber(raw, number) ? Saturated<int>(number) : 1);
+}
+
+void ClanStorageSplitUI::HandleConfirm() {
+    const auto onConfirm = _onConfirm;
+    const int amount = _amount;
+    Close();
+    onConfirm(amount);
+}

@@ -1,0 +1,33 @@
+#pragma once
+// How much of a stack: a slider and a number, from 1 to all of it. Made for one question, and gone with it.
+//
+//     ClanStorageSplitUI::Open(*this, 250, [id](int amount) { … });
+
+#include "ui/UIPanelBase.h"
+
+class Input;
+class Slider;
+class Text;
+
+class ClanStorageSplitUI : public UIPanelBase {
+public:
+    static void Open(Component& owner, int maxQty, std::function<void(int)> onConfirm);
+
+    ClanStorageSplitUI(int maxQty, std::function<void(int)> onConfirm)
+        : _max(std::max(maxQty, 1)), _onConfirm(std::move(onConfirm)) {}
+
+    void OnBuild() override;
+    void Close() override;
+
+private:
+    void SetAmount(int value);
+    void HandleInput(const std::string& raw);
+    void HandleConfirm();
+
+    const int _max;
+    const std::function<void(int)> _onConfirm;
+    int _amount = 1;
+    Ref<::Text> _amountText;
+    Ref<::Slider> _slider;
+    Ref<::Input> _input;
+};
