@@ -19,7 +19,7 @@ private:
     // Packets come when the main loop turns, so some sound must lie ready before a sentence begins. What comes in a
     // burst after a gap is played up to a limit: a conversation would suffer more from lasting delay than from a lost
     // word.
-    static constexpr size_t Ahead = 48 * 80, MostAhead = 1 << 14;  // samples: 80 ms, and a third of a second
+    static constexpr size_t Ahead = 48 * 120, MostAhead = 1 << 14;  // samples: 120 ms, and a third of a second
 
     VoiceDecoder _decoder;
     VoiceRing<int16_t, MostAhead> _samples;

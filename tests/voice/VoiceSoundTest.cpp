@@ -145,7 +145,7 @@ TEST(VoiceOutput, PlaysWhatWasSaid) {
 
     output.Hear("no packet at all");
     output.Hear("");
-    for (int i = 0; i < 7; ++i) say();
+    for (int i = 0; i < 11; ++i) say();
     EXPECT_EQ(play(), 0);  // the next packet may be late
     EXPECT_EQ(stereo.back(), 100);
     for (int i = 0; i < 20; ++i) say();
@@ -158,7 +158,7 @@ TEST(VoiceOutput, PlaysWhatWasSaid) {
     play();
     EXPECT_EQ(stereo.back(), 100);
     for (int i = 0; i < 100; ++i) play();
-    for (int i = 0; i < 7; ++i) say();
+    for (int i = 0; i < 11; ++i) say();
     EXPECT_EQ(play(), 0);  // after a pause it waits again
     for (int i = 0; i < 1000; ++i) say();
     int blocks = 0;
