@@ -4,10 +4,10 @@
 //   node tests/journeys/run.mjs --game PROGRAM --pictures DIR [--only NAME] [--jobs N]
 //
 // The first lines of a journey may set `# seconds: 120`, `# options: --lang vi --size 1080x1920`,
-// `# server: --bots 5` and `# players: 2` (the same script for each, with {player} as its number). A server that a
-// journey ends is started again where it was, and so is a game that it kills. With `# voices: yes` each player's
-// microphone and loudspeaker are files: all of them talk without end, and `hear` and `silence` tell what arrives. A
-// journey fails if the game misses a text or a picture, unless it says `# missing: may be`.
+// `# server: --bots 5` and `# players: 2` (the same script for each, with {player} as its number and {other} as the next
+// one's). A server that a journey ends is started again where it was, and so is a game that it kills. With `# voices: yes`
+// each player's microphone and loudspeaker are files: all of them talk without end, and `hear` and `silence` tell what
+// arrives. A journey fails if the game misses a text or a picture, unless it says `# missing: may be`.
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync, mkdirSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
@@ -129,7 +129,7 @@ async function play(name) {
     const runs = Array.from({ length: players }, (_, index) => {
       const player = String(index + 1);
       const script = join(folder, `${player}.journey`);
-      writeFileSync(script, text.replaceAll('{player}', player));
+      writeFileSync(script, text.replaceAll('{player}', player).replaceAll('{other}', String((index + 1) % players + 1)));
       return playScript(script, ['--headless', '--base', address, '--data', join(folder, player),
         '--pictures', pictures, ...words(setting(text, 'options', ''))], seconds,
       setting(text, 'voices') ? soundFiles(folder, player, seconds) : {});
