@@ -125,11 +125,11 @@ export const controls = {
     return { id: pet.id };
   },
 
-  // {username, type, ...}: the player stands before the nearest pet of a type, one of his clan's if it has any, and that gets
-  // any fields of its record.
-  meetPet(world, { username, type, ...fields }, player) {
-    const away = (pet) => Math.hypot(pet.x - player.x, pet.y - player.y) + (pet.clan && pet.clan === clanOf(player) ? 0 : 1000);
-    const [pet] = [...player.map.pets.values()].filter(({ record }) => record.type === type).sort((one, other) => away(one) - away(other));
+  // {username, type, isWild?, ...}: the player stands before a pet of this type, of his clan or wild, and it gets any fields
+  // of its record. Who has no clan finds any other's.
+  meetPet(world, { username, type, isWild = false, ...fields }, player) {
+    const own = clanOf(player);
+    const pet = [...player.map.pets.values()].find(({ record, clan }) => record.type === type && (isWild ? !clan : clan && (!own || clan === own)));
     if (!pet) throw new Error(`there is no "${type}" here`);
     Object.assign(pet.record, fields);
     player.moveTo(pet.x + 0.8, pet.y);

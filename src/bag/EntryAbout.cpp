@@ -46,7 +46,7 @@ static void AddReward(Box& names, const BagEntry& entry, bool isOwn) {
 static void AddElement(Box& names, const std::string& element) {
     if (element.empty()) return;
     auto& row = names.Row({.gap = 12, .width = Fit});
-    if (const Sprite* icon = IconLoader::LoadElementIcon(element)) row.Image(icon->name, {.width = 48, .height = 48});
+    if (const Sprite* icon = IconLoader::LoadElementIcon(element)) row.Image(icon->name);
     row.Text(Literal(L10n::GetOrFallback("pet.element." + element, element)), {.width = Fit, .name = "element"});
 }
 

@@ -104,7 +104,8 @@ void UIInventoryItem::SetSelected(bool selected) {
 
 std::string UIInventoryItem::ShownText() const {
     if (_entry.Item()) return _entry.Item()->itemType;
-    return !_entry ? "" : _entry.Mount()->IsBaby() ? "baby" : "mount";
+    const PlayerMount* mount = _entry.Mount();
+    return !mount ? "" : mount->isPet ? "pet" : mount->IsBaby() ? "baby" : "mount";
 }
 
 // ---- what a finger does

@@ -10,11 +10,13 @@
 #include "session/Protection.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/YSorter.h"
 #include "world/RemoteMapView.h"
 
 void ClanPetController::OnCreate() {
     constexpr float Height = 136, Gap = 4;  // of the bubble in which it thinks of food
     Creature::OnCreate();
+    GetOverhead()->order = YSorter::ORDER_MAX;  // its bubble covers no player's name
     auto& signs = GetOverhead()->Names().Row({.gap = Gap,
                                               .valign = VAlign::Bottom,
                                               .at = At::Top,
