@@ -6,7 +6,6 @@
 #include "items/PlayerCurrencyManager.h"
 #include "items/QuestSession.h"
 #include "items/QuestTextBuilder.h"
-#include "session/Cosmetics.h"
 #include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
@@ -79,7 +78,7 @@ void NpcTradeController::OnDailyDataReceived(const std::map<std::string, int>& u
 static std::string NameOfResult(const NpcTradeResultMessage& result) {
     if (!result.skinType.empty())
         return L10n::Format("tradenpc.skin.result", Names::Item(result.skinType), result.skinEvolved);
-    if (!result.buildingType.empty()) return Cosmetics::BuildingSkinName(result.buildingSkinKey, result.buildingType);
+    if (!result.buildingType.empty()) return Names::BuildingSkin(result.buildingSkinKey, result.buildingType);
     const NpcTradeEntry* entry = NpcTradeRegistry::FindEntryByTradeId(result.tradeId);
     return entry ? entry->ResultName() : result.tradeId;
 }

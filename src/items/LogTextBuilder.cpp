@@ -41,15 +41,11 @@ static std::string WithIcon(const std::string& name, const std::string& icon) {
     return icon.empty() ? name : name + " " + icon;
 }
 
-static std::string Building(const std::string& type) {
-    return type.empty() ? "" : Named("clan.building." + type, type);
-}
+static std::string Building(const std::string& type) { return type.empty() ? "" : Plain(Names::Building(type)); }
 
 static std::string BuildingSkin(const std::string& skin, const std::string& building) {
-    const std::string key = "building_skin.name." + skin;
-    const std::string name =
-        L10n::HasKey(key) ? L10n::Format(key, Building(building)) : Literal(skin) + " " + Building(building);
-    return WithIcon(name, QuestTextBuilder::Icon("bskin_" + skin + "_" + building));
+    return WithIcon(Plain(Names::BuildingSkin(skin, building)),
+                    QuestTextBuilder::Icon("bskin_" + skin + "_" + building));
 }
 
 static std::string Pet(const std::string& type) {

@@ -7,6 +7,7 @@
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 
 void Cosmetics::AddSkinToCache(const PlayerSkinData& skin) {
     auto& skins = _state->skins;
@@ -126,13 +127,6 @@ void Cosmetics::HandleSellOutfitResultRaw(const Fields& in) {
     NetworkEvents::OnSellOutfitResult(result);
 }
 
-// The building's name stands in for {0} of the skin's name, when that has one.
-std::string Cosmetics::BuildingSkinName(const std::string& skinKey, const std::string& buildingType) {
-    const std::string building = L10n::GetOrFallback("clan.building." + buildingType, buildingType);
-    const std::string pattern = L10n::GetOrFallback("building_skin.name." + skinKey, "");
-    return pattern.empty() ? skinKey + " " + building : Filled(pattern, building);
-}
-
 void Cosmetics::HandleOpenSkinBoxResultRaw(const Fields& in) {
     const bool success = in.Or("success", false);
     std::optional<PlayerSkinData> skin;
@@ -140,7 +134,7 @@ void Cosmetics::HandleOpenSkinBoxResultRaw(const Fields& in) {
     if (skin) AddSkinToCache(*skin);
     if (const Value* building = in.FindMap("buildingSkin"); building && success && !skin) {
         const Fields won(*building);
-        const std::string name = BuildingSkinName(won.Or("skinKey", ""), won.Or("buildingType", ""));
+        const std::string name = Names::BuildingSkin(won.Or("skinKey", ""), won.Or("buildingType", ""));
         NetworkEvents::OnNotifyReceived("user", L10n::Format("msg.shop.box_opened_building", name));
     }
     NetworkEvents::OnOpenSkinBoxResult(success, in.Or("message", ""), skin ? &*skin : nullptr);

@@ -16,8 +16,6 @@ public:
     static const std::vector<PlayerOutfitData>* CachedPlayerOutfits() { return Known(_state->outfits); }
     static const AvatarData* CachedPlayerAvatar() { return Known(_state->avatar); }
 
-    static std::string BuildingSkinName(const std::string& skinKey, const std::string& buildingType);
-
     // A skin that was just won or bought.
     static void AddSkinToCache(const PlayerSkinData& skin);
     // They became an outfit, or were sold.

@@ -12,6 +12,7 @@
 #include "shop/TopUpShopController.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 
 static void Notify(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
 
@@ -149,8 +150,8 @@ void ShopController::HandleReceived(const ShopItemData& data, const ItemsReceive
         return NetworkSender::SendLoadPlayerSkins();
     }
     if (received.type == "building_skin")
-        return Notify(L10n::Format("msg.shop.box_opened_building",
-                                   Cosmetics::BuildingSkinName(received.skinKey, received.buildingType)));
+        return Notify(
+            L10n::Format("msg.shop.box_opened_building", Names::BuildingSkin(received.skinKey, received.buildingType)));
     NetworkEvents::OnRequestReloadItems();
     Notify(L10n::Format("msg.shop.purchase_success", data.itemName));
 }

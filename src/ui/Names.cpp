@@ -12,3 +12,14 @@ std::string Names::Monster(std::string_view id, std::string_view serverName) {
 }
 
 std::string Names::Stat(std::string_view key) { return L10n::GetOrFallback("stat." + Utf8::LowerCase(key), key); }
+
+std::string Names::Building(std::string_view type) {
+    return L10n::GetOrFallback("clan.building." + std::string(type), type);
+}
+
+// The building's name stands in for {0} of the skin's name, when that has one.
+std::string Names::BuildingSkin(std::string_view skinKey, std::string_view buildingType) {
+    const std::string pattern = L10n::GetOrFallback("building_skin.name." + std::string(skinKey), "");
+    return pattern.empty() ? std::string(skinKey) + " " + Building(buildingType)
+                           : Filled(pattern, Building(buildingType));
+}

@@ -14,4 +14,7 @@ inline std::string Mount(std::string_view type) { return Thing("mount", type); }
 std::string Monster(std::string_view id, std::string_view serverName);
 std::string Stat(std::string_view key);  // "stat.attackspeed" for "AttackSpeed"
 
+std::string Building(std::string_view type);  // of a clan
+std::string BuildingSkin(std::string_view skinKey, std::string_view buildingType);
+
 }  // namespace Names
