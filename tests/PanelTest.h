@@ -19,7 +19,8 @@ public:
     void OpenForSelectionOnly(BagPick pick) override {
         for (const BagEntry& entry : InventoryController::Instance->playerInventoryItemList())
             if ((wanted.empty() || entry.Id() == wanted) && pick.filter->Accept(entry))
-                return pick.onItemSelected(entry);
+                return pick.onItemSelectedQty ? pick.onItemSelectedQty(entry, entry.Item()->quantity)
+                                              : pick.onItemSelected(entry);
         EXPECT_TRUE(wanted.empty()) << wanted << " can't be picked";
     }
     void OnBuild() override {}

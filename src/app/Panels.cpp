@@ -2,6 +2,7 @@
 
 #include "bag/BackpackSettingPanelUI.h"
 #include "bag/UIInventoryPage.h"
+#include "clan/BuildingChangeSkinUI.h"
 #include "clan/BuildingConfirmCostUI.h"
 #include "clan/ClanBuildPanelUI.h"
 #include "clan/ClanControlPanelUI.h"
@@ -60,6 +61,7 @@ void AddPanels() {
     PanelDirectory::Add<AutoFarmPanelUI>("autoFarm");
     PanelDirectory::Add<BossRewardPanelUI>("bossBoard");
     PanelDirectory::Add<BreedingController>("breeding");
+    PanelDirectory::Add<BuildingChangeSkinUI>("buildingSkin");
     PanelDirectory::Add<ItemTypeSelectorView>("chooseItemType");
     PanelDirectory::Add<OutfitSelectorView>("chooseOutfit");
     PanelDirectory::Add<SeedCloneView>("cloneSeed");

@@ -47,6 +47,7 @@ void UIInventoryItem::SetData(const BagEntry& entry, int displayQtyOverride) {
     if (!entry) return ResetData();
     const Sprite* icon = IconOf(entry);
     if (!icon && _entry != entry) WarnOfMissingIcon(entry);  // once, however often the cell is drawn anew
+    if (_entry != entry) ForgetPress();
     _entry = entry;
     _displayQtyOverride = displayQtyOverride;
     SetFrame(CellFrame(entry));
@@ -60,6 +61,7 @@ void UIInventoryItem::SetData(const BagEntry& entry, int displayQtyOverride) {
 }
 
 void UIInventoryItem::ResetData() {
+    if (_entry) ForgetPress();
     _entry = {};
     _displayQtyOverride = -1;
     SetFrame(emptyFrame);
@@ -118,21 +120,21 @@ void UIInventoryItem::OnDisable() {
 // The second tap begins here: however long the finger stays, the first one is none by itself any more.
 void UIInventoryItem::OnPress(const Touch& touch) {
     Control::OnPress(touch);
-    _holdFired = false;
+    _isPressOver = false;
     _isSecondTap = _entry && _entry == _clicked && Clock::RealTime() - _lastClickTime <= doubleClickThreshold;
     if (_isSecondTap) ForgetClick();
 }
 
 void UIInventoryItem::OnHold(const Touch&) {
-    if (!canBeHeld || !_entry || IsLocked() || !OnItemHold.HasListeners()) return;
-    _holdFired = true;
+    if (_isPressOver || !canBeHeld || !_entry || IsLocked() || !OnItemHold.HasListeners()) return;
+    _isPressOver = true;
     ForgetClick();
     OnItemHold(BagEntry(_entry), *this);
 }
 
 // What is told is a copy: whoever hears it may put something else into the cell.
 void UIInventoryItem::OnClick(const Touch&) {
-    if (_holdFired || !Reacts()) return;
+    if (_isPressOver || !Reacts()) return;
     if (!_entry) return OnEmptySlotClicked(*this);
     if (IsLocked()) return OnItemClicked(BagEntry(_entry), *this);
     if (std::exchange(_isSecondTap, false) && _entry == _clicked) return OnItemDoubleClicked(BagEntry(_entry));
@@ -142,6 +144,11 @@ void UIInventoryItem::OnClick(const Touch&) {
         _lastClickTime = Never;
         OnItemClicked(BagEntry(_clicked), *this);
     });
+}
+
+// By a finger that is still on what lay here before.
+void UIInventoryItem::ForgetPress() {
+    if (IsPressed()) _isPressOver = true;
 }
 
 void UIInventoryItem::ForgetClick() {

@@ -43,6 +43,7 @@ public:
 private:
     void ShowQuantity();
     void ShowSeedYield();
+    void ForgetPress();
     void ForgetClick();
     bool IsLocked() const { return canBeLocked && _entry.IsLocked(); }
 
@@ -50,8 +51,9 @@ private:
     int _displayQtyOverride = -1;
     static constexpr double Never = -1e9;
     double _lastClickTime = Never;
-    BagEntry _clicked;  // loot may have moved another thing into the cell since
-    bool _holdFired = false, _isSecondTap = false;
+    BagEntry _clicked;          // loot may have moved another thing into the cell since
+    bool _isPressOver = false;  // it was held, or has lost what it was on
+    bool _isSecondTap = false;
 
     Ref<::Image> _itemImage, _selectedImage, _lock;
     Ref<::Text> _quantityTxt, _seedYield;

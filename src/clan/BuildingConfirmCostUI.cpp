@@ -6,6 +6,7 @@
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 #include "ui/PanelDirectory.h"
 
 void BuildingConfirmCostUI::Ask(const std::string& action, const std::string& objectId,
@@ -37,8 +38,7 @@ static std::string TitleOf(const ClanCostQuoteMessage& quote) {
     const std::string key = "clan.cost.title." + quote.action;
     if (quote.action == BuildingConfirmCostUI::ActionExpandZone) return L10n::Format(key, quote.level);
     if (quote.action == BuildingConfirmCostUI::ActionCreateZone) return L10n::Get(key);
-    const std::string building = L10n::GetOrFallback("clan.building." + quote.objectType, quote.objectType);
-    return L10n::Format(key, building, quote.level);
+    return L10n::Format(key, Names::Building(quote.objectType), quote.level);
 }
 
 void BuildingConfirmCostUI::HandleQuote(const ClanCostQuoteMessage& quote) {

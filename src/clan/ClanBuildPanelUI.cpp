@@ -9,18 +9,18 @@
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"
-#include "ui/L10n.h"
+#include "ui/Names.h"
 
 void ClanBuildPanelUI::OnBuild() {
     auto& box = Window(*this, "clan.build.title", {.width = 1000, .name = "clanBuildPanel"});
-    _rows.In(box.List({.height = 1500}), [](Box& list) {
+    _rows.In(box.List(), [](Box& list) {
         auto& row = list.Row({.frame = "ui/page", .padding = All(24), .gap = 24});
         Building building;
         building.picture = row.Add<Image>({.width = 400, .height = 312}, nullptr);
         auto& about = row.Column({.gap = 12});
         building.name = about.Heading({}, {.width = Fill});
-        building.costs.In(about.Column({.gap = 8}), [](Box& costs) { return Cost{MaterialCell::In(costs)}; });
-        building.build = about.Button("clan.build.build", nullptr, {.style = ButtonStyle::Green, .name = "build"});
+        building.costs.In(about.Row({.gap = 8}), [](Box& costs) { return Cost{MaterialCell::In(costs)}; });
+        building.build = about.Button("clan.build.build", nullptr, {.style = ButtonStyle::Green});
         return building;
     });
 }
@@ -31,6 +31,7 @@ void ClanBuildPanelUI::OnEnable() {
     Listen(ClanZoneManager::OnChanged, [this](const std::string&, const std::string&) {
         if (!ClanZones::IsLocalClanBuildMode()) Close();
     });
+    Listen(NetworkEvents::OnRoomReconnected, [] { NetworkSender::SendClanBuildCatalog(); });
     NetworkSender::SendClanBuildCatalog();
 }
 
@@ -40,13 +41,16 @@ void ClanBuildPanelUI::HandleCatalog(const ClanBuildCatalogMessage& catalog) {
             "[ClanBuild] Server trả bảng công trình RỖNG — kiểm tra setting.ClanBuildConfig trên DB (và server đã "
             "restart chưa).");
     _rows.Show(catalog.buildings, [this](Building& row, const ClanBuildEntryData& entry) {
-        row.name->Set(Literal(L10n::GetOrFallback("clan.building." + entry.type, entry.type)));
+        row.name->Set(Literal(Names::Building(entry.type)));
         const ClanObjectConfig* kind = ClanObjectConfig::Find(entry.type);
         row.picture->Set(kind ? kind->Picture() : nullptr);
         row.costs.Show(entry.requirements, [](Cost& cost, const ClanBuildCostData& requirement) {
             cost.itemType = requirement.itemType;
             cost.need = requirement.quantity;
         });
+        const std::string name = "build_" + entry.type;
+        if (row.build->node.name != name) row.build->ForgetPress();
+        row.build->node.name = name;
         row.build->onClick = [this, type = entry.type] {
             NetworkSender::SendClanBuildObject(type);
             Close();

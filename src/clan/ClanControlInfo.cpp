@@ -8,6 +8,7 @@
 #include "session/ClanCache.h"
 #include "session/ClanZones.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 
 // Of a building's lines only these are shown, each with the icon of a player's stat of that kind.
 static const std::map<std::string, std::string> StatIconKeyByServerKey = {{"atk", "Damage"},
@@ -67,7 +68,7 @@ std::vector<ClanControlInfo::SpecialRow> ClanControlInfo::BuildingSpecialRows(co
     const bool isMain = building.IsMainObject();
     if (isMain && zone && zone->size > 0)
         add("zone_size", L10n::Format("clan.control.special.zone_size_value", Rounded(zone->size)));
-    add("type", L10n::GetOrFallback("clan.building." + type, type));
+    add("type", Names::Building(type));
     if (isMain && building.IsSameClanAsLocal()) add("upkeep", FormatUpkeep(ClanUpkeepCache::Get(clanId)));
     if (isMain) {
         const ClanLevelStateMessage* level = ClanLevelCache::Get(clanId);

@@ -9,6 +9,7 @@
 #include "items/StatRowUI.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 #include "ui/StatIconRegistry.h"
 
 using namespace ClanControlInfo;
@@ -61,8 +62,7 @@ void ClanControlPanelUI::ShowForBuilding(const std::string& objectId) {
 void ClanControlPanelUI::Show() {
     const ClanObjectBase* building = ClanObjectBase::Find(_objectId);
     if (!building) return;
-    const std::string& type = building->ObjectType();
-    ShowHeader(L10n::GetOrFallback("clan.building." + type, type), building->MapPosition(), building->CurrentSprite());
+    ShowHeader(Names::Building(building->ObjectType()), building->MapPosition(), building->CurrentSprite());
     ShowStats(BuildingStatRows(*building));
     ShowSpecial(BuildingSpecialRows(*building));
     _storage->ShowFor(building);
@@ -92,8 +92,9 @@ void ClanControlPanelUI::ShowSpecial(const std::vector<SpecialRow>& rows) {
     _special.Show(rows, [](Special& line, const SpecialRow& row) {
         line.name->Set(Literal(row.name));
         line.value->Set(Literal(row.value));
-        if (row.rarityName.empty()) return line.value->SetColour(Palette::DarkWood);
-        ShowInTierColour(*line.value, StatRarityResolver::GetColorFromRarityName(row.rarityName));
+        ShowInTierColour(*line.value, row.rarityName.empty()
+                                          ? Palette::DarkWood
+                                          : StatRarityResolver::GetColorFromRarityName(row.rarityName));
     });
 }
 

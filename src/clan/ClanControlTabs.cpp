@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "clan/BuildingChangeSkinUI.h"
 #include "clan/BuildingConfirmCostUI.h"
 #include "clan/ClanObjectBase.h"
 #include "clan/ClanStoragePermissionUI.h"
@@ -22,7 +23,7 @@ std::string ClanControlTabs::FormatCountdown(int64_t milliseconds) {
 }
 
 // A word, and how long it takes until it can be pressed.
-static std::string WithCountdown(const char* key, int64_t leftMs) {
+static std::string WithCountdown(const std::string& key, int64_t leftMs) {
     const std::string word = L10n::Get(key);
     return leftMs > 0 ? word + " (" + ClanControlTabs::FormatCountdown(leftMs) + ")" : word;
 }
@@ -40,9 +41,9 @@ std::vector<ClanControlTab> ClanControlTabs::OfBuilding(const ClanObjectBase& bu
     };
     if (building.IsMainObject()) {
         const int64_t leftMs = ClanZones::GetBuildModeNextToggleAt(building.OwnerClanId()) - ServerNowMs();
-        add("buildmode", leftMs <= 0, [buildMode] { NetworkSender::SendClanBuildMode(!buildMode); });
-        tabs.back().label =
-            WithCountdown(buildMode ? "clan.control.tab.buildmode.stop" : "clan.control.tab.buildmode.start", leftMs);
+        add(buildMode ? "buildmode.stop" : "buildmode.start", leftMs <= 0,
+            [buildMode] { NetworkSender::SendClanBuildMode(!buildMode); });
+        tabs.back().label = WithCountdown("clan.control.tab." + tabs.back().name, leftMs);
     }
     if (EqualsIgnoringCase(type, "storage"))
         add("storage_permission", EqualsIgnoringCase(ClanCache::MyRank(), "leader"),
@@ -56,6 +57,7 @@ std::vector<ClanControlTab> ClanControlTabs::OfBuilding(const ClanObjectBase& bu
     if (building.IsCollapsed())
         add("fix", buildMode,
             [id] { Cost::Ask(Cost::ActionRepair, id, [id] { NetworkSender::SendClanRepairObject(id); }); });
+    add("skin", building.IsSameClanAsLocal(), [id] { PanelDirectory::Get<BuildingChangeSkinUI>()->ShowFor(id); });
     add("destroy", buildMode && (building.IsCollapsed() || building.Data().justBuilt),
         [id, type] { NetworkSender::SendClanDeleteObject(type, id); });
     tabs.back().closes = true;

@@ -30,9 +30,9 @@ ClanLevelSection& ClanLevelSection::In(Box& box) {
 ClanLevelSection::Row& ClanLevelSection::MakeRow(Box& list) {
     auto& page = list.Column({.frame = "ui/page", .padding = All(20), .gap = 12});
     Row& row = page.node.Add<Row>();
-    row.title = page.Text({.markup = true, .width = Fill});
+    row.title = page.Row({.frame = "ui/strip", .width = Fill}).Text({.markup = true, .width = Fill});
     row.cells.In(page.Grid({.columns = 8, .gap = 8}), [this, &row](Box& cells) {
-        auto& cell = cells.Add<UIInventoryItem>({.width = 104, .height = 104, .name = "supply"});
+        auto& cell = cells.Add<UIInventoryItem>({.width = 104, .height = 104});
         cell.Listen(cell.OnItemDoubleClicked,
                     [this, &row](const BagEntry& entry) { TakeOut(row.tier, entry, entry.Item()->quantity); });
         cell.Listen(cell.OnItemHold, [this, &row](const BagEntry& entry, UIInventoryItem& at) {
@@ -125,18 +125,19 @@ static BagEntry Supply(std::string id, std::string type, int evolved, int quanti
 
 void ClanLevelSection::ShowStones(Row& row, const ClanLevelStateMessage& state) {
     constexpr float LEVEL_ACTIVATED_ALPHA = 0.45f;
-    constexpr int MostCells = 200;
+    constexpr int MostCells = 200, UsualCells = 20;
     const int tier = row.tier, filled = ClanLevelCache::Stones(state, tier);
-    const int perRow = std::clamp(state.perLevel, 1, MostCells);
+    const int perRow = state.perLevel > 0 ? std::min(state.perLevel, MostCells) : UsualCells;
     const bool isActivated = tier < state.level;
     const std::string name = StoneItem::ColoredName(tier);
     row.title->Set(isActivated ? L10n::Format("clan.level.row_active", tier + 1, name)
                                : L10n::Format("clan.level.row_pending", tier + 1, name, filled, perRow));
     std::vector<BagEntry> stones(static_cast<size_t>(perRow));
     for (int i = 0; i < std::min(filled, perRow); ++i)
-        stones[size_t(i)] = Supply("stone", "stone", tier, 1, StoneItem::DisplayName(tier));
+        stones[size_t(i)] = Supply("stone_" + std::to_string(tier), "stone", tier, 1, StoneItem::DisplayName(tier));
     row.cells.Show(stones, [isActivated](Ref<UIInventoryItem>& cell, const BagEntry& stone) {
         stone ? cell->SetData(stone) : cell->ResetData();
+        cell->node.name = stone ? "givenStone" : "missingStone";
         cell->HideQuantity();
         cell->opacity = isActivated && stone ? LEVEL_ACTIVATED_ALPHA : 1;
         cell->catches = !(isActivated && stone);
@@ -154,6 +155,7 @@ void ClanLevelSection::ShowUpkeep(Row& row, const ClanUpkeepStateMessage& state)
     stacks.resize(std::max(stacks.size(), size_t(std::clamp(state.slots, 0, ClanUpkeepCache::MostSlots))));
     row.cells.Show(stacks, [](Ref<UIInventoryItem>& cell, const BagEntry& stack) {
         stack ? cell->SetData(stack) : cell->ResetData();
+        cell->node.name = "supply_" + cell->ShownText();
         cell->opacity = 1;
         cell->catches = true;
     });

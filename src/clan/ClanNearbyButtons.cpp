@@ -34,7 +34,7 @@ Button& ClanNearbyButtons::Add(At corner, const char* name, const char* icon) {
 }
 
 void ClanNearbyButtons::OnCreate() {
-    _building = Add(At::BottomLeft, "nearBuilding", "Icons/Menu/clan");
+    _building = Add(At::BottomLeft, "nearBuilding", "Icons/Building/main");
     _buildingIcon = _building->node.GetBelow<Image>();
     _garden = Add(At::TopRight, "nearGarden", "Icons/Hud/garden");
     _build = Add(At::TopRight, "nearBuild", "Icons/Hud/build");
@@ -64,6 +64,7 @@ void ClanNearbyButtons::Refresh() {
     _garden->Show(garden);
     _build->Show(isBuilding);
     if (building) {
+        _buildingIcon->Set("Icons/Building/" + building->ObjectType());
         _building->onClick = [id = building->ObjectId()] {
             PanelDirectory::Get<ClanControlPanelUI>()->ShowForBuilding(id);
         };

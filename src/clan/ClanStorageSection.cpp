@@ -21,11 +21,11 @@ static const std::vector<std::string> STORAGE_ITEM_TYPES = {"rune",  "weapon", "
 constexpr size_t MostCells = 200;  // however many the server names; all that is stored is shown
 
 ClanStorageSection& ClanStorageSection::In(Box& box) {
-    auto& list = box.List({.columns = 0, .frame = "ui/page", .padding = All(20), .height = 700});
+    auto& list = box.List({.columns = 0, .frame = "ui/page", .padding = All(20), .height = 700, .name = "clanStorage"});
     auto& section = list.node.Add<ClanStorageSection>();
     section._list = list;
     section._cells.In(list, [&section](Box& cells) {
-        auto& cell = cells.Add<UIInventoryItem>({.width = 144, .height = 144, .name = "stored"});
+        auto& cell = cells.Add<UIInventoryItem>({.width = 144, .height = 144});
         cell.Listen(cell.OnItemClicked,
                     [&section](const BagEntry& entry, UIInventoryItem& at) { section.ShowStorageItemInfo(entry, at); });
         cell.Listen(cell.OnItemDoubleClicked,
@@ -45,6 +45,12 @@ void ClanStorageSection::OnEnable() {
         if (_storage) BuildStorage();
     });
     Listen(NetworkEvents::OnRoomReconnected, &ClanStorageSection::RequestList);
+}
+
+// What lies in it may change while nobody looks: the next look asks anew.
+void ClanStorageSection::OnDisable() {
+    _objectId.clear();
+    _storage.reset();
 }
 
 // ---- which storehouse
@@ -124,6 +130,7 @@ void ClanStorageSection::RequestStorageResync() {
 void ClanStorageSection::BuildStorage() {
     const ClanObjectBase* building = Building();
     if (!building) return;
+    if (_selectedStorageSlot) _selectedStorageSlot->SetSelected(false);
     std::vector<BagEntry> items = VisibleStorageItems();
     const int slots = _storage && _storage->slots > 0 ? _storage->slots : building->Data().storageSlot;
     items.resize(std::max(items.size(), std::min(size_t(std::max(slots, 0)), MostCells)));
@@ -132,6 +139,7 @@ void ClanStorageSection::BuildStorage() {
             cell->SetData(entry);
         else
             cell->ResetData();
+        cell->node.name = "stored_" + cell->ShownText();
     });
 }
 

@@ -19,6 +19,7 @@ public:
     static PlayerItem ToPlayerItem(const ClanStorageItemData& stored);
 
     void OnEnable() override;
+    void OnDisable() override;
 
 private:
     static bool IsStorageUsable(const ClanObjectBase& building);

@@ -9,7 +9,8 @@
 
 void ClanStorageSplitUI::Open(Component& owner, int maxQty, std::function<void(int)> onConfirm) {
     Node& canvas = owner.node.GetAbove<Canvas>()->node;
-    auto& panel = canvas.AddChild("StorageSplit", false).Add<ClanStorageSplitUI>(maxQty, std::move(onConfirm));
+    auto& panel =
+        canvas.AddChild("StorageSplit", false).Add<ClanStorageSplitUI>(maxQty, Bound(owner, std::move(onConfirm)));
     panel.UIPanelBase::Open();
     UIFrontOverlay::Apply(panel.node.element, UIFrontOverlay::STORAGE_SPLIT);
 }

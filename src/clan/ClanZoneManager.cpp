@@ -47,7 +47,10 @@ void ClanZoneManager::OnSingletonAwake() {
         EachObjectOf(clanId, [](ClanObjectBase& building) { building.RefreshUpkeepDecay(); });
     });
     Listen(Events::OnClanInfo, [](const ClanInfoMessage&) { RefreshAllHealthBarColors(); });
-    Listen(Events::OnClanKicked, [](const ClanKickedMessage&) { RefreshAllHealthBarColors(); });
+    Listen(Events::OnClanKicked, [](const ClanKickedMessage&) {
+        RefreshAllHealthBarColors();
+        OnChanged("", "");
+    });
 
     // Single buildings. Blows and heals change no more than a bar; all others a whole panel.
     Listen(Events::OnClanObjectDamaged, &ClanZoneManager::HandleObjectDamaged);
@@ -110,7 +113,7 @@ void ClanZoneManager::HandleList(const ClanZoneListMessage& message) {
     Log::Info(Filled("[ClanZone] ◄ clanzone_list: {0} zone", message.zones.size()));
     ClearAll();
     for (const ClanZoneData& zone : message.zones) Show(zone);
-    for (const auto& [clanId, zone] : ClanZones::All()) OnChanged(clanId, "");
+    OnChanged("", "");
 }
 
 void ClanZoneManager::HandleUpsert(const ClanZoneData& zone) {
@@ -130,7 +133,9 @@ void ClanZoneManager::HandleRemoved(const std::string& clanId) {
 }
 
 void ClanZoneManager::HandleRoomReconnected() {
-    if (ClanZones::ForgetOtherMap()) ClearAll();
+    if (!ClanZones::ForgetOtherMap()) return;
+    ClearAll();
+    OnChanged("", "");
 }
 
 void ClanZoneManager::HandleBuildMode(const ClanBuildModeMessage& message) {

@@ -11,9 +11,9 @@ class ClanZoneView;
 
 class ClanZoneManager : public MonoSingleton<ClanZoneManager> {
 public:
-    // Records and picture are new: of a clan's whole land, or of one building alone. Whoever shows something of it
-    // keeps ids and looks again.
-    constinit static inline Event<const std::string& /*clanId*/, const std::string& /*objectId, or empty*/> OnChanged;
+    // Records and picture are new: of one building alone, of a clan's whole land, or, without a clan, of all there is.
+    // Whoever shows something of it keeps ids and looks again.
+    constinit static inline Event<const std::string& /*clanId*/, const std::string& /*objectId*/> OnChanged;
 
     static bool IsLocalPlayerInsideOwnZone();
 

@@ -251,6 +251,18 @@ TEST_F(BagUse, LootThatComesInLeavesTheFingerOnWhatItTouched) {
     EXPECT_TRUE(Canvas::Find("confirmSale"));
 }
 
+TEST_F(BagUse, APressEndsWhenAnotherThingComesUnderTheFinger) {
+    Load({Item("sword", "weapon"), Item("wood", "wood", 10)});
+    PanelDirectory::Open("inventory");
+    app.TurnFor(0.3);
+    Tap("bag_wood", 1, [&] { Load({Item("sword", "weapon"), Item("helmet", "helmet"), Item("wood", "wood", 10)}); });
+    app.TurnFor(0.3);
+    EXPECT_FALSE(Canvas::Find("itemInfo"));
+    Tap("bag_wood");
+    app.TurnFor(0.3);
+    EXPECT_TRUE(Canvas::Find("itemInfo"));
+}
+
 TEST(LoadoutPreview, TakesTheWornPiecesOutAndPutsTheChosenIn) {
     PlayerObject player;
     player.atk = 130;
