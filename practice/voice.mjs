@@ -8,11 +8,11 @@ import { clanOf, clanWith } from './clans.mjs';
 const TOKEN_MS = 60_000;
 const SEAT_KEPT_SECONDS = 30;
 const ANOTHER_DEVICE = 4011, REMOVED = 4403;
-const FIRST_OWN_CODE = 4000;  // lower close codes come from the network
+const FIRST_OWN_CODE = 4000;       // lower close codes come from the network
 const MESSAGES_PER_SECOND = 1000;  // what was said in a dead spot of the network comes at once
 const LARGEST_PACKET = 1500;
 const LOOK_AROUND_MS = 100;
-const PAUSE_MS = 300;         // whoever is silent for so long does not speak any more
+const PAUSE_MS = 300;              // whoever is silent for so long does not speak any more
 const ECHO_MS = 2000;
 const MICS = ['none', 'muted', 'live'];
 
