@@ -5,6 +5,7 @@
 
 #include "clan/ClanObjectBase.h"
 #include "engine/Numbers.h"
+#include "monsters/ClanPetController.h"
 #include "session/ClanCache.h"
 #include "session/ClanZones.h"
 #include "ui/L10n.h"
@@ -76,5 +77,31 @@ std::vector<ClanControlInfo::SpecialRow> ClanControlInfo::BuildingSpecialRows(co
     }
     add(isMain ? "main_level" : "level", std::to_string(building.Data().level));
     add("upgrade_rate", Filled("+{0:0.#}%", building.Data().upgradeRate), building.Data().rarity);
+    return rows;
+}
+
+// ---- a pet
+
+std::vector<ClanControlInfo::StatRow> ClanControlInfo::PetStatRows(const ClanPetController& pet) {
+    const ClanPetData& data = pet.Data();
+    std::vector<StatRow> rows;
+    if (!data.effectType.empty())
+        rows.push_back({data.effectType, Filled("{0:0.##}%", data.effectRate), data.effectRate, data.rarity});
+    for (const auto* lines : {&data.baseEffect, &data.extEffect})
+        for (const Stat& line : *lines)
+            if (!line.key.empty()) rows.push_back({line.key, FormatValue(line.value), line.value});
+    return rows;
+}
+
+std::vector<ClanControlInfo::SpecialRow> ClanControlInfo::PetSpecialRows(const ClanPetController& pet) {
+    const ClanPetData& data = pet.Data();
+    std::vector<SpecialRow> rows = {
+        {L10n::Get("clan.control.special.type"), L10n::GetOrFallback("pet." + data.type + ".name", data.type)}};
+    if (!data.element.empty())
+        rows.push_back({L10n::Get("clan.control.special.element"),
+                        L10n::GetOrFallback("pet.element." + data.element, data.element)});
+    if (!data.effectType.empty())
+        rows.push_back({L10n::Get("clan.control.special.effect"),
+                        L10n::GetOrFallback("pet.effect." + data.effectType, data.effectType), data.rarity});
     return rows;
 }

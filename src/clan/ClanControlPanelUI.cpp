@@ -7,6 +7,8 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "items/StatRowUI.h"
+#include "monsters/ClanPetController.h"
+#include "monsters/ClanPetManager.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
@@ -20,7 +22,8 @@ void ClanControlPanelUI::OnBuild() {
 
     auto& about = box.Row({.frame = "ui/page", .padding = All(28), .gap = 28});
     auto& portrait = about.Layers({.frame = "ui/cell/common", .width = 480, .height = 544});
-    _picture = portrait.Add<Image>({.at = At::Centre, .width = 456, .height = 512}, nullptr);
+    _picture =
+        portrait.Add<Image>({.at = At::Centre, .width = 456, .height = 512}, nullptr, ImageOptions{.fits = true});
     auto& facts = about.Column({.gap = 14});
     _special.In(facts.Column({.gap = 10}), [](Box& lines) {
         auto& line = lines.Column({.gap = 0});
@@ -41,6 +44,9 @@ void ClanControlPanelUI::OnEnable() {
     Listen(ClanZoneManager::OnChanged, [this](const std::string&, const std::string& objectId) {
         if (objectId.empty() || objectId == _objectId) Show();
     });
+    Listen(ClanPetManager::OnPetChanged, [this](const std::string& petId) {
+        if (petId == _petId) Show();
+    });
     Listen(ClanObjectBase::OnHealthChanged, [this](const ClanObjectBase& building) {
         if (building.ObjectId() == _objectId) ShowStats(BuildingStatRows(building));
     });
@@ -52,23 +58,50 @@ void ClanControlPanelUI::OnEnable() {
 
 void ClanControlPanelUI::ShowForBuilding(const std::string& objectId) {
     _objectId = objectId;
+    _petId.clear();
     Open();
     Show();
     const ClanObjectBase* building = ClanObjectBase::Find(objectId);
     if (building && (building->IsMainObject() || building->Data().storageSlot > 0)) _level->RequestClanLevel(*building);
 }
 
+void ClanControlPanelUI::ShowForPet(const std::string& petId) {
+    _petId = petId;
+    _objectId.clear();
+    Open();
+    Show();
+}
+
+static const ClanPetController* FindPet(const std::string& id) {
+    const auto pets = ClanPetManager::Instance;
+    return pets ? pets->GetPet(id) : nullptr;
+}
+
 // What has left the map keeps its last picture until the panel is closed.
 void ClanControlPanelUI::Show() {
-    const ClanObjectBase* building = ClanObjectBase::Find(_objectId);
-    if (!building) return;
-    ShowHeader(Names::Building(building->ObjectType()), building->MapPosition(), building->CurrentSprite());
-    ShowStats(BuildingStatRows(*building));
-    ShowSpecial(BuildingSpecialRows(*building));
-    _storage->ShowFor(building);
-    _level->ShowFor(building);
-    _statSection->Show(!ClanLevelSection::ShowsLevelUpgrade(*building));
-    ShowTabs();
+    if (const ClanObjectBase* building = ClanObjectBase::Find(_objectId)) ShowBuilding(*building);
+    if (const ClanPetController* pet = FindPet(_petId)) ShowPet(*pet);
+}
+
+void ClanControlPanelUI::ShowBuilding(const ClanObjectBase& building) {
+    ShowHeader(Names::Building(building.ObjectType()), building.MapPosition(), building.CurrentSprite());
+    ShowStats(BuildingStatRows(building));
+    ShowSpecial(BuildingSpecialRows(building));
+    _storage->ShowFor(&building);
+    _level->ShowFor(&building);
+    _statSection->Show(!ClanLevelSection::ShowsLevelUpgrade(building));
+    ShowTabs(ClanControlTabs::OfBuilding(building));
+}
+
+void ClanControlPanelUI::ShowPet(const ClanPetController& pet) {
+    const std::string& name = pet.Data().name;
+    ShowHeader(name.empty() ? pet.Data().type : name, pet.MapPosition(), pet.PortraitSprite());
+    ShowStats(PetStatRows(pet));
+    ShowSpecial(PetSpecialRows(pet));
+    _storage->ShowFor(nullptr);
+    _level->ShowFor(nullptr);
+    _statSection->Show();
+    ShowTabs(ClanControlTabs::OfPet(pet));
 }
 
 void ClanControlPanelUI::ShowHeader(const std::string& name, Vec2 position, const Sprite* picture) {
@@ -98,10 +131,8 @@ void ClanControlPanelUI::ShowSpecial(const std::vector<SpecialRow>& rows) {
     });
 }
 
-void ClanControlPanelUI::ShowTabs() {
-    const ClanObjectBase* building = ClanObjectBase::Find(_objectId);
-    if (!building) return;
-    _tabs.Show(ClanControlTabs::OfBuilding(*building), [this](Ref<Button>& button, const ClanControlTab& row) {
+void ClanControlPanelUI::ShowTabs(const std::vector<ClanControlTab>& tabs) {
+    _tabs.Show(tabs, [this](Ref<Button>& button, const ClanControlTab& row) {
         if (button->node.name != row.name) button->ForgetPress();
         button->node.name = row.name;
         button->SetLabel(Literal(row.label));
@@ -118,6 +149,8 @@ Task<> ClanControlPanelUI::CountDown() {
     constexpr double COUNTDOWN_TICK = 1;
     while (true) {
         co_await Wait(COUNTDOWN_TICK);
-        ShowTabs();
+        if (const ClanObjectBase* building = ClanObjectBase::Find(_objectId))
+            ShowTabs(ClanControlTabs::OfBuilding(*building));
+        if (const ClanPetController* pet = FindPet(_petId)) ShowTabs(ClanControlTabs::OfPet(*pet));
     }
 }

@@ -16,6 +16,7 @@ class StatRowUI;
 class ClanControlPanelUI : public UIPanelBase {
 public:
     void ShowForBuilding(const std::string& objectId);
+    void ShowForPet(const std::string& petId);
 
     void OnEnable() override;
 
@@ -26,13 +27,15 @@ private:
 
     void OnBuild() override;
     void Show();
+    void ShowBuilding(const ClanObjectBase& building);
+    void ShowPet(const ClanPetController& pet);
     void ShowHeader(const std::string& name, Vec2 position, const Sprite* picture);
     void ShowStats(const std::vector<ClanControlInfo::StatRow>& rows);
     void ShowSpecial(const std::vector<ClanControlInfo::SpecialRow>& rows);
-    void ShowTabs();
+    void ShowTabs(const std::vector<ClanControlTab>& tabs);
     Task<> CountDown();
 
-    std::string _objectId;  // of the building
+    std::string _objectId, _petId;  // of what it is about; the other one is empty
 
     Ref<Text> _name;
     Ref<Image> _picture;

@@ -7,6 +7,7 @@
 #include "clan/ClanObjectBase.h"
 #include "clan/ClanStoragePermissionUI.h"
 #include "engine/Numbers.h"
+#include "monsters/ClanPetController.h"
 #include "session/ClanCache.h"
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"
@@ -36,8 +37,8 @@ std::vector<ClanControlTab> ClanControlTabs::OfBuilding(const ClanObjectBase& bu
     const bool buildMode = ClanZones::IsClanBuildMode(building.OwnerClanId());
     std::vector<ClanControlTab> tabs;
     const auto add = [&tabs](const char* name, bool isEnabled, std::function<void()> onClick) {
-        tabs.push_back(
-            {L10n::Get(std::string("clan.control.tab.") + name), isEnabled, std::move(onClick), false, name});
+        const std::string label = L10n::Get(std::string("clan.control.tab.") + name);
+        tabs.push_back({label, isEnabled, std::move(onClick), false, name});
     };
     if (building.IsMainObject()) {
         const int64_t leftMs = ClanZones::GetBuildModeNextToggleAt(building.OwnerClanId()) - ServerNowMs();
@@ -61,5 +62,35 @@ std::vector<ClanControlTab> ClanControlTabs::OfBuilding(const ClanObjectBase& bu
     add("destroy", buildMode && (building.IsCollapsed() || building.Data().justBuilt),
         [id, type] { NetworkSender::SendClanDeleteObject(type, id); });
     tabs.back().closes = true;
+    return tabs;
+}
+
+// ---- a pet
+
+std::vector<ClanControlTab> ClanControlTabs::OfPet(const ClanPetController& pet) {
+    const ClanPetData& data = pet.Data();
+    const std::string id = data.id;
+    std::vector<ClanControlTab> tabs;
+    const auto add = [&tabs](const char* name, std::function<void()> onClick, bool closes = false) {
+        tabs.push_back({L10n::Get(std::string("clan.control.tab.") + name), true, std::move(onClick), closes, name});
+    };
+    if (!data.carriedBy.empty()) {
+        for (const char* stance : {"follow", "neutral", "aggressive"}) {
+            add(stance, [stance] { NetworkSender::SendClanPetStance(stance); });
+            tabs.back().isEnabled = !EqualsIgnoringCase(data.stance, stance);
+        }
+        add("put", [] { NetworkSender::SendClanPetPut(); }, true);
+    } else if (pet.IsDowned()) {
+        const int64_t leftMs = data.reviveAvailableAt - ServerNowMs();
+        add("revive", [id] { NetworkSender::SendClanPetRevive(id); });
+        tabs.back().label = WithCountdown("clan.control.tab.revive", leftMs);
+        tabs.back().isEnabled = leftMs <= 0;
+    } else if (!data.isAdult) {
+        add("feed", [id] { NetworkSender::SendClanPetFeed(id); });
+    } else {
+        add("take", [id] { NetworkSender::SendClanPetTake(id); }, true);
+    }
+    add("skin", [] {});  // pets have no other looks
+    tabs.back().isEnabled = false;
     return tabs;
 }

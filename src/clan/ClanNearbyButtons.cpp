@@ -6,21 +6,37 @@
 #include "engine/Clock.h"
 #include "engine/Widgets.h"
 #include "garden/GardenPanelUI.h"
+#include "monsters/ClanPetController.h"
+#include "monsters/ClanPetManager.h"
 #include "session/ClanZones.h"
 #include "ui/PanelDirectory.h"
 
 constexpr const char* GARDEN = "garden";
+constexpr float REACH_RADIUS = 1;
 
 // The nearest one within reach that belongs to the player's clan; of two equally near the later one. Null if none is.
 template <class Fits>
 static const ClanObjectBase* FindNearest(Vec2 me, Fits fits) {
-    constexpr float REACH_RADIUS = 1;
     float nearest = REACH_RADIUS;
     const ClanObjectBase* found = nullptr;
     for (const auto& [id, building] : ClanObjectBase::AllObjects()) {
         if (!building || !building->IsSameClanAsLocal() || !fits(*building)) continue;
         const float distance = Distance(me, building->node.Position());
         if (distance <= nearest) nearest = distance, found = building.Get();
+    }
+    return found;
+}
+
+// The same of its pets that nobody has along.
+static const ClanPetController* FindNearestPet(Vec2 me) {
+    float nearest = REACH_RADIUS;
+    const ClanPetController* found = nullptr;
+    const auto pets = ClanPetManager::Instance;
+    for (const ClanPetController* pet : pets ? pets->AllPets() : std::vector<ClanPetController*>()) {
+        const ClanPetData& data = pet->Data();
+        if (data.isWild || data.remoteMap || !data.carriedBy.empty() || !pet->IsSameClanAsLocal()) continue;
+        const float distance = Distance(me, pet->MapPosition());
+        if (distance <= nearest) nearest = distance, found = pet;
     }
     return found;
 }
@@ -36,6 +52,8 @@ Button& ClanNearbyButtons::Add(At corner, const char* name, const char* icon) {
 void ClanNearbyButtons::OnCreate() {
     _building = Add(At::BottomLeft, "nearBuilding", "Icons/Building/main");
     _buildingIcon = _building->node.GetBelow<Image>();
+    _pet = Add(At::TopLeft, "nearPet", "Icons/Hud/feed");
+    _petIcon = _pet->node.GetBelow<Image>();
     _garden = Add(At::TopRight, "nearGarden", "Icons/Hud/garden");
     _build = Add(At::TopRight, "nearBuild", "Icons/Hud/build");
     _build->onClick = [] { PanelDirectory::Open("clanBuild"); };
@@ -60,6 +78,8 @@ void ClanNearbyButtons::Refresh() {
         !isHome || isBuilding ? nullptr : FindNearest(player->Position(), [](const ClanObjectBase& near) {
             return near.ObjectType() == GARDEN && !near.IsCollapsed();
         });
+    const ClanPetController* pet = isHome ? FindNearestPet(player->Position()) : nullptr;
+    _pet->Show(pet);
     _building->Show(building);
     _garden->Show(garden);
     _build->Show(isBuilding);
@@ -68,6 +88,10 @@ void ClanNearbyButtons::Refresh() {
         _building->onClick = [id = building->ObjectId()] {
             PanelDirectory::Get<ClanControlPanelUI>()->ShowForBuilding(id);
         };
+    }
+    if (pet) {
+        _petIcon->Set(pet->PortraitSprite());
+        _pet->onClick = [id = pet->Data().id] { PanelDirectory::Get<ClanControlPanelUI>()->ShowForPet(id); };
     }
     if (garden) _garden->onClick = [id = garden->ObjectId()] { PanelDirectory::Get<GardenPanelUI>()->Show(id); };
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Buttons for what is near on the clan's own land: a building, its garden, or the table of what can be built.
+// Buttons for what is near on the clan's own land: a building, a pet, the garden, or the table of what can be built.
 
 #include "engine/Box.h"
 
@@ -14,7 +14,7 @@ private:
     Button& Add(At corner, const char* name, const char* icon);
     void Refresh();
 
-    Ref<Button> _building, _garden, _build;
-    Ref<Image> _buildingIcon;
+    Ref<Button> _building, _pet, _garden, _build;
+    Ref<Image> _buildingIcon, _petIcon;
     double _nextRefreshAt = 0;
 };
