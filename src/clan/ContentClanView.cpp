@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "clan/BuildingConfirmCostUI.h"
 #include "clan/ClanMemberMenu.h"
 #include "clan/CreateClanPanel.h"
 #include "engine/Numbers.h"
@@ -49,6 +50,12 @@ void ContentClanView::BuildClan(Box& clan) {
     _medicals = AddFigure(buildings, "clan.medicals");
     _ballistas = AddFigure(buildings, "clan.ballistas");
     _cannons = AddFigure(buildings, "clan.cannons");
+    _foundLand = clan.Button("clan.found_land",
+                             [] {
+                                 BuildingConfirmCostUI::Ask(BuildingConfirmCostUI::ActionCreateZone, "",
+                                                            NetworkSender::SendClanZoneBuild);
+                             },
+                             {.style = ButtonStyle::Green, .width = Fill, .name = "foundLand"});
     _members.In(clan.List({.height = Fill, .name = "members"}), BuildMember);
 }
 
@@ -144,8 +151,10 @@ void ContentClanView::Refresh() {
     });
 }
 
+// Known is the land on this map; the clan may have its own on another one.
 void ContentClanView::RefreshZoneUI() {
     const ClanZoneData* zone = ClanZones::TryGetZoneData(ClanCache::ClanId());
+    _foundLand->Show(!zone && !ClanCache::HasClanZone());
     if (!zone && ClanCache::HasClanZone()) return _zone->Set("clan.land.elsewhere");
     _zone->Set(Literal(zone ? Filled("{0},{1}", Rounded(zone->centerX), Rounded(zone->centerY)) : "0,0"));
 }

@@ -36,5 +36,6 @@ private:
 
     Ref<Element> _clanless, _clan;
     Ref<Text> _clanName, _memberCount, _zone, _merit, _budget, _pets, _storages, _medicals, _ballistas, _cannons;
+    Ref<Button> _foundLand;
     Rows<ClanMemberRow> _members;
 };

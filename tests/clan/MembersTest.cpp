@@ -2,6 +2,7 @@
 
 #include "PanelTest.h"
 #include "actors/RemotePlayer.h"
+#include "clan/BuildingConfirmCostUI.h"
 #include "clan/ClanInviteDialog.h"
 #include "clan/ClanMemberMenu.h"
 #include "clan/ContentClanView.h"
@@ -123,6 +124,27 @@ TEST_F(Clans, AfterARaidTheFiguresAreAskedForOnce) {
     NetworkEvents::OnClanPetUpdated(own);
     app.TurnFor(0.4);
     EXPECT_EQ(server.CountSent("getPlayerClan"), 2);
+}
+
+TEST_F(Clans, LandIsOfferedToAClanWithoutAny) {
+    PanelDirectory::Add<BuildingConfirmCostUI>("clanCost");
+    PanelDirectory::Build(canvas.node);
+    Box& page = canvas.node.AddChild("page", false).Add<Box>();
+    page.node.Add<ContentClanView>();
+    const auto tell = [](bool hasZone) {
+        const Value clan = Value::Map({{"id", "c"}, {"name", "Foxes"}, {"hasZone", hasZone}});
+        ClanCache::HandleClanInfoRaw(Fields(Value::Map({{"hasClan", true}, {"clan", clan}})));
+    };
+    tell(true);
+    page.Show();
+    EXPECT_FALSE(Canvas::Find("foundLand")) << "it lies on another map";
+    tell(false);
+    Press("foundLand");
+    EXPECT_EQ(server.Sent("clanCostQuoteRequest")["action"].Text(), "create_zone");
+    EXPECT_EQ(server.CountSent("clanBuildZoneRequest"), 0);
+    NetworkEvents::OnClanCostQuote({.action = "create_zone", .ok = true, .canAfford = true});
+    Press("confirmCost");
+    EXPECT_EQ(server.CountSent("clanBuildZoneRequest"), 1);
 }
 
 TEST_F(Clans, TheLastInvitationIsAnswered) {
