@@ -57,6 +57,7 @@ void ClanControlPanelUI::OnEnable() {
 }
 
 void ClanControlPanelUI::ShowForBuilding(const std::string& objectId) {
+    if (!ClanObjectBase::Find(objectId)) return;  // it has just gone
     _objectId = objectId;
     _petId.clear();
     Open();

@@ -15,7 +15,7 @@ void ClanStoragePermissionUI::OnBuild() {
     auto& box = Window(*this, "title.panel.storage_permission", {.width = 760, .name = "storagePermissionPanel"});
     _rows.In(box.Column({.frame = "ui/page", .padding = All(32), .gap = 20}), [](Box& rows) {
         auto& row = rows.Row();
-        return RankRow{row.Text({.width = Fill}), row.Toggle({}, nullptr, {.width = Fit, .name = "rank"})};
+        return RankRow{row.Text({.width = Fill}), row.Toggle({}, nullptr, {.width = Fit})};
     });
 }
 
@@ -43,6 +43,7 @@ void ClanStoragePermissionUI::HandlePermission(const ClanStoragePermissionMessag
         const bool isAlways = rank == _alwaysRank;
         row.name->Set(Literal(L10n::GetOrFallback("clan.rank." + rank, rank)));
         row.toggle->SetSilently(isAlways || std::ranges::count(message.ranks, rank) > 0);
+        row.toggle->node.name = "rank_" + rank;
         row.toggle->reacts = !isAlways && _canEdit;
         row.toggle->onChange = [this, rank](bool allowed) { Send(rank, allowed); };
     });

@@ -7,7 +7,10 @@
 #include "clan/BuildingConfirmCostUI.h"
 #include "clan/ClanBuildPanelUI.h"
 #include "clan/ClanControlPanelUI.h"
+#include "clan/ClanLevelSection.h"
 #include "clan/ClanObjectBase.h"
+#include "clan/ClanStoragePermissionUI.h"
+#include "clan/ClanStorageSection.h"
 #include "clan/ClanZoneManager.h"
 #include "engine/Picture.h"
 #include "engine/Widgets.h"
@@ -30,6 +33,7 @@ struct ClanPanels : PanelTest {
         PanelDirectory::Add<BuildingConfirmCostUI>("clanCost");
         PanelDirectory::Add<BuildingChangeSkinUI>("buildingSkin");
         PanelDirectory::Add<ClanBuildPanelUI>("clanBuild");
+        PanelDirectory::Add<ClanStoragePermissionUI>("clanStoragePermission");
         PanelDirectory::Build(canvas.node);
         Loop::Root().AddChild("ClanZones").Add<ClanZoneManager>();
     }
@@ -193,7 +197,58 @@ TEST_F(ClanPanels, AStorehouseHidesWhatTheBagHasAndIsAskedForAtEachLook) {
     EXPECT_EQ(stored(), "....") << "somebody may have taken it meanwhile";
 }
 
-// ---- stones for the clan's level
+TEST_F(ClanPanels, RanksAreTickedByWhoMayAndAsTheServerSays) {
+    auto& panel = *PanelDirectory::Get<ClanStoragePermissionUI>();
+    const auto tell = [&](const char* canEdit) {
+        script.Play("clan_storage_perm", (R"({"objectId": "shed", "allRanks": ["leader", "deputy", "member"],
+            "ranks": ["deputy"], "alwaysRank": "leader")" +
+                                          std::string(canEdit) + "}")
+                                             .c_str());
+        app.Turn();
+        std::string ticks;
+        panel.node.Each<Toggle>([&](Toggle& rank) { ticks += (rank.reacts ? "" : "-") + std::to_string(rank.IsOn()); });
+        return ticks;
+    };
+    TellRank("deputy");
+    panel.ShowFor("shed");
+    EXPECT_EQ(tell(R"(, "canEdit": true)"), "-110");
+    panel.ShowFor("shed");
+    EXPECT_EQ(tell(""), "-1-1-0") << "what was allowed before may not be any more";
+
+    TellRank("leader");
+    EXPECT_EQ(tell(""), "-110");
+    server.sent.clear();
+    PressWhile("rank_member", [] {});
+    EXPECT_EQ(server.Sent("clanStoragePermSetRequest")["rank"].Text(), "member");
+    EXPECT_EQ(server.CountSent("clanStoragePermGetRequest"), 1);
+    EXPECT_EQ(tell(""), "-110") << "it was refused";
+}
+
+TEST(ClanStorage, AStoredRuneRemembersHowOftenItWasRefined) {
+    ClanStorageItemData rune;
+    rune.stats = {{"count_refine", 2.5f}, {"Damage", 10}};
+    const PlayerItem shown = ClanStorageSection::ToPlayerItem(rune);
+    EXPECT_EQ(shown.countRefine, 2);
+    ASSERT_EQ(shown.stats.size(), 1u);
+    EXPECT_EQ(shown.stats.front().key, "Damage");
+}
+
+// ---- what the clan gives for its land
+
+TEST(ClanUpkeep, ADepositIsNoLargerThanItsRoom) {
+    ClanUpkeepStateMessage state;
+    state.material = 1200, state.iron = 150;  // three stacks and two
+    for (const auto& [type, slots, room] : {std::tuple("material", 20, 7800),
+                                            {"wood", 20, 3000},
+                                            {"iron", 20, 1550},
+                                            {"gold", 20, 0},
+                                            {"material", 5, 300},
+                                            {"wood", 5, 0},
+                                            {"wood", 2'000'000'000, 2147483647}}) {
+        state.slots = slots;
+        EXPECT_EQ(ClanLevelSection::UpkeepRoomFor(state, type), room) << type << " in " << slots;
+    }
+}
 
 TEST_F(ClanPanels, StonesFollowEachOtherUntilTheRowIsFull) {
     PlayerItem stones;
