@@ -57,13 +57,13 @@ void ClanControlPanelUI::OnEnable() {
 }
 
 void ClanControlPanelUI::ShowForBuilding(const std::string& objectId) {
-    if (!ClanObjectBase::Find(objectId)) return;  // it has just gone
+    const ClanObjectBase* building = ClanObjectBase::Find(objectId);
+    if (!building) return;  // it has just gone
     _objectId = objectId;
     _petId.clear();
     Open();
     Show();
-    const ClanObjectBase* building = ClanObjectBase::Find(objectId);
-    if (building && (building->IsMainObject() || building->Data().storageSlot > 0)) _level->RequestClanLevel(*building);
+    if (building->IsMainObject() || building->Data().storageSlot > 0) _level->RequestClanLevel(*building);
 }
 
 void ClanControlPanelUI::ShowForPet(const std::string& petId) {
