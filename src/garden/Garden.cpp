@@ -162,6 +162,15 @@ std::string Garden::Worth(int tier, int yield) {
            "<sprite name=\"herb\">" + Coloured(std::to_string(yield), SeedItem::YieldColor);
 }
 
+std::string Garden::Worth(const GardenBonus& bonus) {
+    std::string text;
+    if (bonus.tier >= 0)
+        text = "<sprite name=\"seed\">" +
+               Coloured("+" + std::to_string(SeedItem::Value(bonus.tier)), GardenColours::TierBonus);
+    if (bonus.yld >= 0) text += "<sprite name=\"herb\">" + Coloured(std::to_string(bonus.yld), SeedItem::YieldColor);
+    return text;
+}
+
 static std::string Ripe(const GardenPlotData& plot, const GardenBonus& bonus) {
     const bool isCross = bonus.tier >= 0 || bonus.yld >= 0;
     std::string text = Coloured(L10n::Format(isCross ? "ui.garden.status.ready_cross" : "ui.garden.status.ready",

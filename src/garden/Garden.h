@@ -71,6 +71,7 @@ public:
     static std::string FormatLeft(int64_t ms);  // "1:05", begun seconds in full
     static std::string PlantName(int tier);
     static std::string Worth(int tier, int yield);  // short: what its herbs heal, and how many there are
+    static std::string Worth(const GardenBonus& bonus);
     std::string StatusLine(int place, int64_t now) const;
     std::string HelpBody() const;
 };

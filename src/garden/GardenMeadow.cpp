@@ -1,11 +1,10 @@
 #include "garden/GardenMeadow.h"
 
-#include <array>
 #include <cmath>
 
 #include "engine/Canvas.h"
-#include "engine/Clock.h"
 #include "engine/Painter.h"
+#include "garden/GardenMotion.h"
 #include "world/GroundGrid.h"
 
 // The part of the screen that no notch covers, in art pixels.
@@ -15,8 +14,6 @@ static Rect SafeRoom(const Rect& pixels) {
             pixels.width - std::round((safe.left + safe.right) / UnitsPerPixel),
             pixels.height - std::round((safe.top + safe.bottom) / UnitsPerPixel)};
 }
-
-static float Now() { return float(std::fmod(Clock::RealTime(), 3600)); }
 
 // ---- behind the plots
 
@@ -45,7 +42,7 @@ void GardenMeadow::DrawGround(Painter& painter, const Rect& pixels) const {
 // Every few seconds it hops.
 static float Hop(float phase) {
     constexpr float Every = 4.5f, Takes = 0.35f, High = 3;
-    const float since = std::fmod(Now() + phase, Every);
+    const float since = std::fmod(GardenMotion::Now() + phase, Every);
     return since < Takes ? std::round(High * std::sin(3.14159265f * since / Takes)) : 0;
 }
 
@@ -57,10 +54,10 @@ void GardenMeadow::DrawBorders(Painter& painter, const Rect& room) const {
     };
 
     // Down both sides, each a little out of line.
-    constexpr float Gap = 38, Margin = 7;
+    constexpr float Gap = 19, Margin = 4;
     int number = 0;
-    for (float foot = top + 30; foot < bottom; foot += Gap / 2, ++number) {
-        const float in = Margin + float(number * 5 % 7) - 3;
+    for (float foot = top + 30; foot < bottom; foot += Gap, ++number) {
+        const float in = Margin + float(number * 5 % 7);
         painter.Draw(*_flowers[size_t(number * 3) % _flowers.size()],
                      Vec2{number % 2 == 0 ? room.x + in : room.Right() - in, foot});
     }
@@ -94,7 +91,7 @@ void GardenCritters::OnCreate() {
                            .reach = reach,
                            .speed = speed,
                            .phase = phase,
-                           .flap = buzzes ? 12 : 1.6f + speed.x * 3,
+                           .flap = buzzes ? 24 : 6 + speed.x * 12,
                            .buzzes = buzzes});
     };
     add("butterfly_0", {-60, 0.3f}, {80, 40}, {0.17f, 0.34f}, 0.4f);
@@ -108,7 +105,7 @@ void GardenCritters::OnCreate() {
 
 void GardenCritters::Draw(Painter& painter, const Rect& pixels) {
     const Rect room = SafeRoom(pixels);
-    const float time = Now();
+    const float time = GardenMotion::Now();
 
     constexpr int Motes = 16;
     constexpr Colour Light = Colour::Hex(0xffed8c);
@@ -127,10 +124,8 @@ void GardenCritters::Draw(Painter& painter, const Rect& pixels) {
         Vec2 at{room.x + room.width / 2 + flyer.centre.x, room.y + room.height * flyer.centre.y};
         at += Vec2{std::sin(angle.x), std::sin(angle.y)} * flyer.reach;
         if (flyer.buzzes) at += Vec2{std::sin(23 * time), std::cos(19 * time)} * 0.5f;
-        const size_t there = flyer.wings.size(), beat = std::max<size_t>(1, 2 * (there - 1));
-        const size_t wing = size_t(time * flyer.flap * float(beat)) % beat;
         const bool fliesRight = std::cos(angle.x) > 0;
-        painter.Draw(*flyer.wings[wing < there ? wing : beat - wing], {std::round(at.x), std::round(at.y)}, White,
+        painter.Draw(GardenMotion::Frame(flyer.wings, time * flyer.flap), {std::round(at.x), std::round(at.y)}, White,
                      fliesRight);
     }
 }

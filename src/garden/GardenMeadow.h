@@ -37,7 +37,7 @@ private:
         Vec2 centre;        // its x from the middle in pixels, its y as a share of the height
         Vec2 reach;         // to both sides
         Vec2 speed;         // of the two swings
-        float phase, flap;  // and how fast the wings beat
+        float phase, flap;  // and how many pictures of its wings a second
         bool buzzes = false;
     };
     std::vector<Flyer> _flyers;

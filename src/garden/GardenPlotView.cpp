@@ -7,6 +7,7 @@
 #include "engine/Palette.h"
 #include "engine/Text.h"
 #include "garden/GardenColours.h"
+#include "garden/GardenMotion.h"
 #include "items/SeedItem.h"
 #include "ui/L10n.h"
 
@@ -88,38 +89,28 @@ void GardenPlotView::ShowTimer(const GardenPlotData& plot, int64_t now) {
 }
 
 void GardenPlotView::ShowBonus(const GardenBonus& bonus) {
-    std::string text;
-    if (bonus.tier >= 0)
-        text += "<sprite name=\"seed\">" +
-                Coloured("+" + std::to_string(SeedItem::Value(bonus.tier)), GardenColours::TierBonus);
-    if (bonus.yld >= 0) text += "<sprite name=\"herb\">" + Coloured(std::to_string(bonus.yld), SeedItem::YieldColor);
-    _bonus->Set(text);
-    _bonus->Show(!text.empty());
+    const bool isAny = bonus != GardenBonus();
+    if (isAny) _bonus->Set(Garden::Worth(bonus));
+    _bonus->Show(isAny);
 }
 
 // ---- how it moves
 
 void GardenPlotView::OnFrame() {
     constexpr float AboveTheFlower = -104;
-    const float time = float(std::fmod(Clock::RealTime(), 3600));
+    const float time = GardenMotion::Now();
     _bonus->offset.y = AboveTheFlower + 5 * std::sin(3.2f * time + _phase);
     _timer->opacity = _isThirsty ? 0.55f + 0.45f * std::abs(std::sin(3 * time)) : 1;
 }
 
-static const Sprite& FrameOf(const std::vector<const Sprite*>& frames, float seconds, float each) {
-    const size_t there = frames.size(), back = there > 2 ? there - 2 : 0;  // to the last one and back again
-    const size_t at = size_t(std::max(0.0f, seconds / each)) % (there + back);
-    return *frames[at < there ? at : there + back - at];
-}
-
 void GardenPlotView::Draw(Painter& painter, const Rect& pixels) {
-    const float time = float(std::fmod(Clock::RealTime(), 3600)) + _phase * 0.6f;
+    const float time = GardenMotion::Now() + _phase * 0.6f;
     const Vec2 corner = pixels.Corner() + Vec2{0, IsPressed() ? 1.0f : 0};
     const Sprite& bed = Sprites::Get(_isWet ? "garden/soil_wet" : "garden/soil");
     painter.Draw(bed, corner + bed.pivot);
 
     constexpr Vec2 Foot{18, 20}, Badge{33, 2};
-    if (!_plant.empty()) painter.Draw(FrameOf(_plant, time, 0.9f), corner + Foot);
+    if (!_plant.empty()) painter.Draw(GardenMotion::Frame(_plant, time * 1.1f), corner + Foot);
     if (_stage == GardenStage::READY)
         painter.Draw(Sprites::Get(std::fmod(time, 0.8f) < 0.4f ? "garden/sparkle/0" : "garden/sparkle/1"),
                      corner + Badge);

@@ -3,11 +3,10 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/Clock.h"
 #include "engine/Painter.h"
 #include "engine/Palette.h"
 #include "garden/GardenColours.h"
-#include "items/SeedItem.h"
+#include "garden/GardenMotion.h"
 
 // Heights above a plot's upper edge, in art pixels.
 constexpr float ArrowAt = 8, BonusAt = 22;
@@ -25,10 +24,8 @@ void GardenSparks::Show(const std::vector<GardenCross>& crosses, const std::func
         effect.top = topOf(cross.plot) / UnitsPerPixel;
         effect.isYield = cross.bonus.yld >= 0;
         effect.isSecond = i > 0 && crosses[i - 1].plot == cross.plot;
-        const std::string value = effect.isYield
-                                      ? "<sprite name=\"herb\">" + std::to_string(cross.bonus.yld)
-                                      : "<sprite name=\"seed\">+" + std::to_string(SeedItem::Value(cross.bonus.tier));
-        effect.value.Set(value, {.size = TextSize::Heading, .bold = true, .markup = true, .wraps = false});
+        effect.value.Set(Garden::Worth(cross.bonus),
+                         {.size = TextSize::Heading, .bold = true, .markup = true, .wraps = false});
         const int64_t seconds = std::max<int64_t>(1, (cross.endsAt - now + 999) / 1000);
         effect.count.Set(std::to_string(seconds), {.size = TextSize::Heading, .bold = true, .wraps = false});
         for (TextLayout* text : {&effect.value, &effect.count}) text->Break({});
@@ -40,15 +37,10 @@ void GardenSparks::Burst(Vec2 top, Colour colour) {
     _bursts.push_back({top / UnitsPerPixel + Vec2{0, IntoThePlot}, colour, Clock::RealTime()});
 }
 
-void GardenSparks::Clear() {
-    _shown = 0;
-    _bursts.clear();
-}
-
 // ---- how it looks
 
 void GardenSparks::Draw(Painter& painter, const Rect& pixels) {
-    const float time = float(std::fmod(Clock::RealTime(), 1000));
+    const float time = GardenMotion::Now();
     for (size_t i = 0; i < _shown; ++i) DrawEffect(painter, pixels.Corner(), _effects[i], time);
     std::erase_if(_bursts, [&](const Sparks& burst) { return !DrawBurst(painter, pixels.Corner(), burst); });
 }
@@ -75,10 +67,10 @@ void GardenSparks::DrawStream(Painter& painter, Vec2 from, Vec2 to, Colour colou
     }
 }
 
-static void DrawCentred(Painter& painter, TextLayout& text, Vec2 middle, Colour colour) {
+static void DrawCentred(Painter& painter, TextLayout& text, Vec2 middle) {
     const Vec2 size = Vec2{text.NaturalWidth(), text.Height()} / UnitsPerPixel;
     text.Draw(painter, {std::round(middle.x - size.x / 2), std::round(middle.y - size.y / 2)},
-              {.colour = colour, .outline = Palette::Ink});
+              {.outline = Palette::Ink});
 }
 
 void GardenSparks::DrawEffect(Painter& painter, Vec2 corner, Effect& effect, float time) {
@@ -91,11 +83,10 @@ void GardenSparks::DrawEffect(Painter& painter, Vec2 corner, Effect& effect, flo
         const float hop = std::round(2 * std::abs(std::sin(5 * time)));
         painter.Draw(Sprites::Get(effect.isYield ? "garden/arrow_yield" : "garden/arrow_tier"),
                      top - Vec2{8, ArrowAt + hop});
-        DrawCentred(painter, effect.count, top + Vec2{7, -ArrowAt}, White);
+        DrawCentred(painter, effect.count, top + Vec2{7, -ArrowAt});
     }
     const Vec2 bonus = top - Vec2{0, BonusAt + std::round(std::sin(4 * time))};
-    DrawCentred(painter, effect.value, effect.isSecond ? bonus + Beside : bonus,
-                effect.isYield ? SeedItem::YieldColor : GardenColours::TierBonus);
+    DrawCentred(painter, effect.value, effect.isSecond ? bonus + Beside : bonus);
 }
 
 // Sparks fly apart, slower and slower. False when they are gone.

@@ -14,7 +14,6 @@ public:
     // `topOf` says where in this element the middle of a plot's upper edge lies.
     void Show(const std::vector<GardenCross>& crosses, const std::function<Vec2(int place)>& topOf, int64_t now);
     void Burst(Vec2 top, Colour colour);
-    void Clear();
 
 protected:
     void Draw(Painter& painter, const Rect& pixels) override;
