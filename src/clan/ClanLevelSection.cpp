@@ -247,6 +247,7 @@ int ClanLevelSection::UpkeepRoomFor(const ClanUpkeepStateMessage& state, std::st
 void ClanLevelSection::OpenUpkeepPicker() {
     const auto bag = InventoryController::Instance;
     if (!MayManage("msg.clan_upkeep.not_leader") || !bag) return;
+    _levelPickerOpen = false;  // it may have been closed by hand
     const std::vector<std::string> types(ClanUpkeepCache::Types.begin(), ClanUpkeepCache::Types.end());
     const auto deposit = Bound(*this, [this](const BagEntry& entry, int quantity) { DepositUpkeep(entry, quantity); });
     bag->ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>(types),

@@ -68,8 +68,8 @@ void ClanTurretBase::HandleFire(const ClanTurretFireMessage& message) {
     const Vec2 end = shot.arc > 0 || message.rangeRadius <= distance || distance <= 0
                          ? to
                          : from + (to - from) * (message.rangeRadius / distance);
-    ClanProjectile::Spawn(*node.Parent(), from, to, end, FlightSeconds(message.flightMs, distance, shot.speed),
-                          options);
+    Node& allLand = *node.Parent()->Parent();  // what flies outlives a redraw of the turret's own
+    ClanProjectile::Spawn(allLand, from, to, end, FlightSeconds(message.flightMs, distance, shot.speed), options);
 }
 
 constexpr float FLIGHT_MIN_SEC = 0.12f, FLIGHT_MAX_SEC = 4;

@@ -112,6 +112,15 @@ TEST_F(ClanLand, OnlyOpenHousesOfOthersAreStruck) {
     EXPECT_EQ(server.sent.size(), 1u);
 }
 
+TEST_F(ClanLand, ABoltFliesOnWhenTheLandIsDrawnAnew) {
+    TellList();
+    script.Play("clan_turret_fire", R"({"id": "bow", "targetX": 14, "targetY": 30, "flightMs": 700})");
+    TellList();
+    EXPECT_TRUE(ClanZoneManager::Instance->node.Find("ClanProjectile"));
+    app.TurnFor(1);
+    EXPECT_FALSE(ClanZoneManager::Instance->node.Find("ClanProjectile"));
+}
+
 TEST_F(ClanLand, TheLandOfAnotherMapIsForgotten) {
     MapSession::SetCurrentMap("meadow");
     TellList();
