@@ -1,5 +1,6 @@
 #include "app/PanelGallery.h"
 
+#include "clan/BuildingChangeSkinUI.h"
 #include "crafting/OutfitSelectorView.h"
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
@@ -70,14 +71,29 @@ void ShowArenaBoard() {
 
 }  // namespace
 
-// Plants of every kind and age, and four crosses at once.
-void ShowFullGarden() {
-    const MessageTable build([](const std::string& type, const MessageHandler& hear) {
-        const Value garden = Value::Map({{"id", "garden"}, {"type", "garden"}, {"level", 3}, {"gardenPlot", 18}});
-        const Value zone = Value::Map({{"clanId", "clan"}, {"objects", Value::List({garden})}});
+// A clan's land with one building, whose id is its type.
+static void Build(const char* building) {
+    const MessageTable build([building](const std::string& type, const MessageHandler& hear) {
+        const Value object = Value::Map({{"id", building}, {"type", building}, {"level", 3}, {"gardenPlot", 18}});
+        const Value zone = Value::Map({{"clanId", "clan"}, {"objects", Value::List({object})}});
         if (type == "clanzone_list") hear(Value::Map({{"zones", Value::List({zone})}}));
     });
     ClanZones::RegisterMessages(build);
+}
+
+// Worn, on another building, and free.
+static void ShowBuildingLooks() {
+    Build("main");
+    PanelDirectory::Get<BuildingChangeSkinUI>()->ShowFor("main");
+    BuildingSkinListMessage list{.objectId = "main", .objectType = "main", .currentSkin = "frost", .canApply = true};
+    for (const auto& [key, state] : {std::pair("frost", "here"), {"ember", "used"}, {"ember", "free"}})
+        list.skins.push_back({.id = state, .skinKey = key, .state = state});
+    NetworkEvents::OnBuildingSkinList(list);
+}
+
+// Plants of every kind and age, and four crosses at once.
+void ShowFullGarden() {
+    Build("garden");
     PanelDirectory::Get<GardenPanelUI>()->Show("garden");
 
     enum Kind { Empty, Young, Thirsty, Growing, Ripe, Crossed, Withered };
@@ -119,6 +135,7 @@ void ShowPanels(Box& page) {
     popups.Button(Literal("outfits"), ShowOutfits, {.name = "outfits"});
     popups.Button(Literal("board"), ShowArenaBoard, {.name = "fullBoard"});
     popups.Button(Literal("garden"), ShowFullGarden, {.name = "fullGarden"});
+    popups.Button(Literal("looks"), ShowBuildingLooks, {.name = "buildingLooks"});
     popups.Button(Literal("sale"), [&page] { ShowSale(page); }, {.name = "sale"});
 
     page.Heading(Literal("Panels"));

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "clan/ClanObjectBase.h"
 #include "clan/ClanObjectConfig.h"
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
+#include "session/ClanZones.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
@@ -19,7 +19,7 @@ void BuildingChangeSkinUI::OnBuild() {
         auto& button = grid.Button({}, {.frame = "ui/cell/common", .width = 472});
         auto& card = button.Column({.padding = All(12), .gap = 8, .align = Align::Centre, .width = Fill});
         auto& picture = card.Add<Image>({}, nullptr);
-        auto& name = card.Text({.align = Align::Centre, .width = Fill});
+        auto& name = card.Text({.minSize = TextSize::Small, .align = Align::Centre, .lines = 1, .width = Fill});
         auto& mark = button.Image("ui/select", {.at = At::Everywhere, .margin = All(-4)});
         return Row{button, picture, mark, name, {}};
     });
@@ -28,14 +28,14 @@ void BuildingChangeSkinUI::OnBuild() {
 }
 
 void BuildingChangeSkinUI::ShowFor(const std::string& objectId) {
-    const ClanObjectBase* building = ClanObjectBase::Find(objectId);
+    const ClanObjectData* building = ClanZones::FindObject(objectId);
     if (!building) return;
     _objectId = objectId;
     _list.reset();
     _selectedId.reset();
     _busy = false;
     Open();
-    _title->Set(Literal(L10n::Format("building_skin.title", Names::Building(building->ObjectType()))));
+    _title->Set(Literal(L10n::Format("building_skin.title", Names::Building(building->type))));
     Show();
     RequestList();
 }
@@ -119,7 +119,7 @@ void BuildingChangeSkinUI::ShowRow(Row& row, const Choice& choice) {
     if (row.skinId != choice.id) row.button->ForgetPress();
     row.skinId = choice.id;
     row.button->node.name = "skin_" + choice.skinKey;
-    row.button->opacity = choice.state == USED ? usedRowAlpha : 1;
+    row.picture->opacity = choice.state == USED ? usedRowAlpha : 1;  // why it can't be picked stays readable
     row.button->onClick = [this, id = choice.id] { Select(id); };
 }
 
