@@ -7,6 +7,7 @@ export * as boards from './boards.mjs';
 export * as bosses from './bosses.mjs';
 export * as breeding from './breeding.mjs';
 export * as buildingSkins from './buildingSkins.mjs';
+export * as captures from './captures.mjs';
 export * as casts from './casts.mjs';
 export * as clanLand from './clanLand.mjs';
 export * as clanLevel from './clanLevel.mjs';

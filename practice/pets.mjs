@@ -1,5 +1,5 @@
 // Pets on the map: at home they stroll about, with whoever carries them they go along, and they fight as they are minded.
-// What a clan's pets eat, and who orders them about, is told in clanPets.mjs.
+// What a clan's pets eat, and who orders them about, is told in clanPets.mjs; how wild ones are caught, in captures.mjs.
 import crypto from 'node:crypto';
 import { between, oneOf } from './chance.mjs';
 import { clansOn } from './clanLand.mjs';
@@ -15,6 +15,7 @@ export const GROWN = 100;
 export const PLACES = 5;          // on a clan's land; whoever has none doesn't fight
 const REVIVAL_SECONDS = 10;
 const WILD_RETURN_SECONDS = 60;
+const WILD_TOUGHNESS = 0.04;      // of its health: a player's blow takes no more, so that there is time for a rope
 const HEAL_SECONDS = 2, HEAL_SHARE = 0.05;  // of its health, while nobody fights it
 const ARRIVAL_MS = 8000;          // whoever has just arrived may still be looking at the loading screen
 const AT_HEEL = 1.6, LOST = 14;   // units from whom it follows
@@ -52,6 +53,7 @@ class Pet {
   goal = null;        // where it is strolling
   restUntil = 0;
   healAt = 0;
+  capture = null;     // while players hold it on ropes
   told = {};          // what clients know: how it is, and where
 
   constructor(world, map, record, { clan = null, home = null }) {
@@ -79,7 +81,7 @@ class Pet {
   get place() { return this.clan ? this.clan.pets.indexOf(this.record) : -1; }
   get isOverflow() { return this.place >= PLACES; }
   get isPeaceful() { return Boolean(this.master) && this.record.stance === 'follow'; }
-  get isFairGame() { return !this.isDowned && !this.isWaiting && !this.isPeaceful; }
+  get isFairGame() { return !this.isDowned && !this.isWaiting && !this.isPeaceful && !this.capture; }
 
   #spotAtHome() {
     const { x, y, radius } = this.home;
@@ -109,7 +111,7 @@ class Pet {
 
   step(now) {
     const { master } = this;
-    if (this.isDowned || this.isWaiting) {
+    if (this.isDowned || this.isWaiting || this.capture) {
       this.#letGo();
       this.goal = null;
     } else {
@@ -205,7 +207,7 @@ class Pet {
   #heal(now) {
     const { record } = this;
     const most = maxHealthOf(record);
-    const heals = !this.target && !this.isDowned && record.health < most && now >= this.healAt;
+    const heals = !this.target && !this.isDowned && !this.capture && record.health < most && now >= this.healAt;
     if (heals) Object.assign(record, { health: Math.min(record.health + most * HEAL_SHARE, most) });
     if (heals || this.target) this.healAt = now + HEAL_SECONDS * 1000;
     this.healed = heals ? { id: this.id, hp: record.health, max: most } : null;
@@ -230,10 +232,14 @@ class Pet {
   }
 
   #die(attacker) {
-    const { map, world, id, record: { type }, wildHome: home } = this;
-    map.pets.delete(id);
-    world.tell(map, 'clan_pet_died', { id, killerUsername: attacker.username ?? '', reason: 'combat' });
-    map.wildPets.push({ type, home, at: Date.now() + WILD_RETURN_SECONDS * 1000 });
+    this.leave();
+    this.world.tell(this.map, 'clan_pet_died', { id: this.id, killerUsername: attacker.username ?? '', reason: 'combat' });
+  }
+
+  // A wild one is gone; another one comes after a while.
+  leave() {
+    this.map.pets.delete(this.id);
+    this.map.wildPets.push({ type: this.record.type, home: this.wildHome, at: Date.now() + WILD_RETURN_SECONDS * 1000 });
   }
 
   // ---- what clients hear of it
@@ -307,6 +313,7 @@ export const answers = {
     const pet = player.map.pets.get(id);
     if (!pet?.isFairGame || (pet.clan && (clanOf(player) === pet.clan || isProtected(player))) || !mayStrike(player, pet)) return;
     const outcome = strike(player.stats, pet.stats);
+    if (!pet.clan) outcome.damage = Math.min(outcome.damage, maxHealthOf(pet.record) * WILD_TOUGHNESS);
     pet.lose(outcome.damage, player);
     world.tell(player.map, 'clan_pet_damaged', { id, newHealth: pet.record.health, attackerUsername: player.username, ...outcome });
     settleAttacker(player, outcome, { name: pet.record.name });

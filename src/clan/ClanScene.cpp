@@ -4,6 +4,8 @@
 #include "clan/ClanObjectConfig.h"
 #include "clan/ClanZoneManager.h"
 #include "clan/ClanZoneView.h"
+#include "clan/WildPetCaptureManager.h"
+#include "clan/WildRopeActionButton.h"
 #include "hud/HudPlaces.h"
 
 void CheckClanData() {
@@ -14,4 +16,6 @@ void CheckClanData() {
 void BuildClans(Node& scene) {
     scene.AddChild("ClanZones").Add<ClanZoneManager>();
     HudPlaces::In(HudPlace::Near).node.Add<ClanNearbyButtons>();
+    scene.AddChild("WildPetCaptures").Add<WildPetCaptureManager>();
+    HudPlaces::In(HudPlace::Near).node.Add<WildRopeActionButton>();
 }

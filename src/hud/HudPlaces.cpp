@@ -22,7 +22,7 @@ void HudPlaces::Build(Canvas& hud) {
         {Money, WholeHud, Column, {.gap = 12, .at = At::TopRight, .width = 244, .margin = {0, 48, Edge}}},
         {Services, BagPage, Row, {.gap = 4, .at = At::TopRight, .width = Fit, .margin = {0, 324, Edge}}},
         {KillStreak, BagPage, Row, {.at = At::TopRight, .width = Fit, .margin = {0, 440, 56}}},
-        {CarriedPet, BagPage, Row, {.at = At::Left, .width = Fit, .margin = {Edge}}},
+        {CarriedPet, BagPage, Row, {.at = At::Left, .width = Fit, .margin = {Edge, 0, 0, 320}}},
         {WornLeft, BagPage, Column, {.gap = 8, .at = At::Left, .width = 104, .margin = {Edge}}},
         {WornRight, BagPage, Column, {.gap = 8, .at = At::Right, .width = 104, .margin = {0, 0, Edge}}},
         {Joystick, BagPage, Row, {.at = At::BottomLeft, .width = Fit, .margin = {60, 0, 0, 180}}},

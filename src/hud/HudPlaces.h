@@ -22,7 +22,7 @@ enum class HudPlace : uint8_t {
     Services,  // quests and shop
     KillStreak,
     // the left and right edge, at half height
-    CarriedPet,
+    CarriedPet,  // above the others, opposite the menu
     WornLeft,
     WornRight,
     // the left thumb, upwards

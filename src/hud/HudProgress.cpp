@@ -29,7 +29,7 @@ void HudProgress::Refresh() {
     const auto shown = std::ranges::find_if(_works, &Shown::runs);
     _frame->Show(shown != _works.end());
     if (shown == _works.end()) return;
-    constexpr const char* Fills[] = {"ui/bar/green", "ui/bar/blue"};
+    constexpr const char* Fills[] = {"ui/bar/green", "ui/bar/blue", "ui/bar/gold"};
     _text->Set(Literal(shown->text));
     _bar->SetFill(Fills[shown - _works.begin()]);
     _bar->value = shown->progress;

@@ -15,7 +15,7 @@ class Text;
 
 class HudProgress : public MonoSingleton<HudProgress> {
 public:
-    enum Work : uint8_t { Drinking, PickingUp, Count };  // the first ones go before the others
+    enum Work : uint8_t { Drinking, PickingUp, Catching, Count };  // the first ones go before the others
 
     // Without a HUD nothing happens.
     static void Show(Work work, std::string text, float progress);

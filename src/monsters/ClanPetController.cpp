@@ -47,7 +47,10 @@ void ClanPetController::Initialize(const ClanPetData& data) {
 void ClanPetController::ApplyUpdate(const ClanPetData& data) {
     const ClanPetData before = std::exchange(_data, data);
     if (_data.baseEffect.empty()) _data.baseEffect = before.baseEffect;
-    if (_data.remoteMap != before.remoteMap) PutAt(ToWorld({data.x, data.y}));
+    if (_data.remoteMap != before.remoteMap) {
+        PutAt(ToWorld({data.x, data.y}));
+        node.Get<YSorter>()->SetMapMiddle(ToWorld({}));
+    }
     if (_data.stance.empty()) _data.stance = "follow";
     if (_data.effectiveStance.empty()) _data.effectiveStance = _data.stance;
     if (_data.rarity.empty()) _data.rarity = "common";
@@ -65,7 +68,7 @@ void ClanPetController::ApplyUpdate(const ClanPetData& data) {
 
 void ClanPetController::ShowState() {
     RefreshHealthBarColor();
-    const bool isHungry = _data.isHungry && !_data.isAdult;
+    const bool isHungry = _data.isHungry && (!_data.isAdult || _isBeingCaptured);
     _hungry->Show(isHungry);
     if (isHungry) ShowFood();
     _downed->Show(IsDowned());
@@ -83,7 +86,9 @@ void ClanPetController::ShowFood() {
 
 bool ClanPetController::IsSameClanAsLocal() const { return ClanZones::IsLocalClan(_data.clanName); }
 bool ClanPetController::IsDowned() const { return EqualsIgnoringCase(_data.state, "dead_waiting"); }
-bool ClanPetController::IsPeaceful() const { return !_data.carriedBy.empty() && _data.effectiveStance == "follow"; }
+bool ClanPetController::IsPeaceful() const {
+    return _isBeingCaptured || (!_data.carriedBy.empty() && _data.effectiveStance == "follow");
+}
 
 void ClanPetController::RefreshHealthBarColor() {
     const auto isMinded = [this](std::string_view stance) { return EqualsIgnoringCase(_data.effectiveStance, stance); };
@@ -92,6 +97,13 @@ void ClanPetController::RefreshHealthBarColor() {
                                 : isMinded("aggressive") ? BarColour::Red
                                 : isMinded("follow")     ? BarColour::Gold
                                                          : BarColour::Orange);
+}
+
+void ClanPetController::SetBeingCaptured(bool isBeingCaptured, bool isHungry, int food) {
+    _isBeingCaptured = isBeingCaptured;
+    _data.isHungry = isHungry;
+    _data.hungryFood = food;
+    ShowState();
 }
 
 // ---- where it is

@@ -20,8 +20,9 @@ public:
     const Sprite* PortraitSprite() const { return _kind.icon; }
 
     bool IsSameClanAsLocal() const;
-    bool IsDowned() const;    // lies in its territory and waits to be revived
-    bool IsPeaceful() const;  // carried, and follows: it fights nobody, and nobody fights it
+    bool IsDowned() const;  // lies in its territory and waits to be revived
+    // Carried, and follows, or on players' ropes: it fights nobody, and nobody fights it.
+    bool IsPeaceful() const;
 
     // A pet may be on another map than the player. Then it stands in the view of that one, far away.
     Vec2 ToWorld(Vec2 onItsMap) const;
@@ -33,6 +34,8 @@ public:
     void SyncHealth(float health, float maxHealth);
     void RefreshHealthBarColor();  // whose it is, and how it is minded
     void Die();
+    // A wild one is on players' ropes, or free again. Meanwhile it may want to eat, food of this tier.
+    void SetBeingCaptured(bool isBeingCaptured, bool isHungry = false, int food = -1);
 
     // ---- the local player and it
 
@@ -48,6 +51,7 @@ private:
 
     const ClanPetKind& _kind;
     ClanPetData _data;
+    bool _isBeingCaptured = false;
 
     Ref<Box> _hungry;  // over its name, like the next ones
     Ref<Image> _food, _downed, _overflow, _buildWaiting;

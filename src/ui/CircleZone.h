@@ -22,6 +22,7 @@ public:
     void SetColor(Colour colour) { _colour = colour; }
     void SetDiameter(float diameter);
     void SetVisible(bool visible) { forcedOff = !visible; }
+    void Follow(Node& node) { _follow = node; }
     void StopFollow() { _follow = nullptr; }
     void PlayFadeOut(float duration, float growMultiplier);  // and is gone
 

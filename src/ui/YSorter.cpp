@@ -30,7 +30,7 @@ SortingGroup& YSorter::Group() {
 }
 
 void YSorter::ApplySortingOrder() {
-    const Vec2 position = node.Position();
+    const Vec2 position = node.Position() - _mapMiddle;
     Group().order =
         OrderAt(position.y + _resolvedYOffset, position.x, _settings.multiplier, _settings.sortingOrderBias);
 }

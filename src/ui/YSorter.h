@@ -29,7 +29,8 @@ public:
 
     void SetYSortOffset(float offset) { _resolvedYOffset = offset; }
     void ResetYSortOffset() { _resolvedYOffset = ResolveYOffset(); }
-    void PinOrder(int order);  // for good: what lies flat on the ground
+    void PinOrder(int order);                                // for good: what lies flat on the ground
+    void SetMapMiddle(Vec2 middle) { _mapMiddle = middle; }  // of the map on which it stands, if that is another one
     void ApplySortingOrder();
 
     void OnCreate() override;
@@ -43,6 +44,7 @@ private:
     Settings _settings;
     Ref<SortingGroup> _sortingGroup;
     float _resolvedYOffset = 0;
+    Vec2 _mapMiddle;
 };
 
 // Tiles of the ground overlap a little, so that no seam shows between them.
