@@ -8,7 +8,7 @@ async function hunter(username, type, health) {
   const client = await enter(username);
   await control('player', { username, level: 9 });
   await control('giveClan', { username, name: `${username}-clan`, land: false });
-  const { id } = await control('meetPet', { username, type, health });
+  const { id } = await control('meetPet', { username, type, health, isWild: true });
   return { client, id };
 }
 

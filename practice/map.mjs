@@ -7,6 +7,10 @@ const CHUNK = 12;       // a chunk's side; the client sees less than ten units f
 const KEPT_CHUNKS = 2;  // chunks this far away are still kept, so that a walk along a border sends nothing
 
 const chunkOf = (x, y) => `${Math.floor(x / CHUNK)}:${Math.floor(y / CHUNK)}`;
+const areNear = (key, otherKey, distance) => {
+  const [[column, row], [otherColumn, otherRow]] = [key, otherKey].map((one) => one.split(':').map(Number));
+  return Math.abs(otherColumn - column) <= distance && Math.abs(otherRow - row) <= distance;
+};
 const round = (value) => Math.round(value * 100) / 100;
 
 // The pits fill an ellipse in the middle of the arena, across which a bridge leads.
@@ -119,18 +123,23 @@ export class GameMap {
   // Sends the chunks that came into a player's reach and names those that left it.
   stream(player) {
     if (!player.client) return;
-    const [column, row] = chunkOf(player.x, player.y).split(':').map(Number);
-    const isNear = (key, distance) => {
-      const [otherColumn, otherRow] = key.split(':').map(Number);
-      return Math.abs(otherColumn - column) <= distance && Math.abs(otherRow - row) <= distance;
-    };
-    const unloadChunks = [...player.chunks].filter((key) => !isNear(key, KEPT_CHUNKS));
-    const fresh = [...this.chunks.keys()].filter((key) => !player.chunks.has(key) && isNear(key, 1));
+    const here = chunkOf(player.x, player.y);
+    const unloadChunks = [...player.chunks].filter((key) => !areNear(key, here, KEPT_CHUNKS));
+    const fresh = [...this.chunks.keys()].filter((key) => !player.chunks.has(key) && areNear(key, here, 1));
     if (fresh.length === 0 && unloadChunks.length === 0) return;
     unloadChunks.forEach((key) => player.chunks.delete(key));
     fresh.forEach((key) => player.chunks.add(key));
-    const content = (kind) => Object.fromEntries(fresh.map((key) => [key, this.chunks.get(key)[kind]]));
-    player.send('chunkData', { mapId: this.id, chunks: content('tiles'), unloadChunks });
-    player.send('staticChunkData', { mapId: this.id, chunks: content('decorations'), unloadChunks });
+    player.send('chunkData', { mapId: this.id, chunks: this.#content(fresh, 'tiles'), unloadChunks });
+    player.send('staticChunkData', { mapId: this.id, chunks: this.#content(fresh, 'decorations'), unloadChunks });
+  }
+
+  #content(keys, kind) {
+    return Object.fromEntries(keys.map((key) => [key, this.chunks.get(key)[kind]]));
+  }
+
+  // What stands there, for somebody who sees it from another map.
+  around({ x, y }) {
+    const keys = [...this.chunks.keys()].filter((key) => areNear(key, chunkOf(x, y), 1));
+    return { farm: this.#content(keys, 'tiles'), stat: this.#content(keys, 'decorations') };
   }
 }

@@ -43,6 +43,7 @@ export * as smithy from './smithy.mjs';
 export * as social from './social.mjs';
 export * as stalls from './stalls.mjs';
 export * as stones from './stones.mjs';
+export * as stragglers from './stragglers.mjs';
 export * as tiles from './tiles.mjs';
 export * as topups from './topups.mjs';
 export * as trade from './trade.mjs';

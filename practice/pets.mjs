@@ -17,6 +17,7 @@ const REVIVAL_SECONDS = 10;
 const WILD_RETURN_SECONDS = 60;
 const WILD_TOUGHNESS = 0.04;      // of its health: a player's blow takes no more, so that there is time for a rope
 const HEAL_SECONDS = 2, HEAL_SHARE = 0.05;  // of its health, while nobody fights it
+const SORE_SECONDS = 6;           // after a blow it doesn't heal yet
 const ARRIVAL_MS = 8000;          // whoever has just arrived may still be looking at the loading screen
 const AT_HEEL = 1.6, LOST = 14;   // units from whom it follows
 const PATROL = 4;                 // units that it leaves its home or master for a fight
@@ -38,6 +39,9 @@ export const isHungry = (pet) => !isAdult(pet) && !pet.revivableAt && pet.hungry
 // The young have half of what they will have.
 const grownShare = (pet) => (isAdult(pet) ? 1 : 0.5);
 export const maxHealthOf = (pet) => data.clanPets.get(pet.type).health * grownShare(pet);
+
+// Left behind on another map, it is on its way to whom has it along: see stragglers.mjs.
+export const isStraggling = ({ carrier, straggles }) => Boolean(carrier) && straggles?.until > Date.now();
 
 const carrierOf = (world, clan, { carrier }) => {
   const player = world.players.get(carrier);
@@ -216,6 +220,7 @@ class Pet {
   lose(damage, attacker) {
     const { record } = this;
     record.health = Math.max(record.health - damage, 0);
+    this.healAt = Date.now() + SORE_SECONDS * 1000;
     this.world.store.changed();
     if (record.health > 0) return this.provoke(attacker);
     this.#letGo();
@@ -263,6 +268,8 @@ function spawn(world, map, record, belongings) {
   world.tell(map, 'clan_pet_spawned', pet.describe());
 }
 
+export const describePet = (player, record) => new Pet(player.world, player.map, record, { clan: clanOf(player) }).describe();
+
 // The clans' pets at home, and those whom players here have along.
 function clansPetsOn(world, map) {
   const atHome = clansOn(world, map).flatMap((clan) => clan.pets.filter((pet) => !carrierOf(world, clan, pet)).map((record) => ({ clan, record })));
@@ -270,7 +277,7 @@ function clansPetsOn(world, map) {
     const clan = clanOf(player);
     return (clan?.pets ?? []).filter(({ carrier }) => carrier === player.username).map((record) => ({ clan, record }));
   });
-  return [...atHome, ...along];
+  return [...atHome, ...along].filter(({ record }) => !isStraggling(record));
 }
 
 function lookWhoIsHere(world, map) {

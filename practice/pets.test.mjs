@@ -117,3 +117,20 @@ test('a pet in the bag settles on the clan\'s land, and nowhere else', async () 
   assert.deepEqual([settled.growth, settled.clanName], [50, 'Geese']);
   assert.ok(!(await client.hear('load_player_mount')).playerMounts.some((mount) => mount.id === id));
 });
+
+test('one that is taken along follows to another map after a while, and is seen there until then', async () => {
+  const { client, pets: { tortoise } } = await member('hana', 'Herons');
+  client.send('clanPetTakeRequest', { petId: tortoise.id });
+  await updated(client, tortoise, ({ carriedBy }) => carriedBy);
+  client.send('switchMapRequest', { mapId: 'map_highland' });
+  await client.hear('switch_map_result', ({ success }) => success);
+  client.leave();
+  await sleep(0.2);
+  await client.join('map_highland');
+  const behind = await client.hear('clan_pet_spawned', ({ id }) => id === tortoise.id);
+  assert.deepEqual([behind.remoteMap, behind.carriedBy], [true, 'db-hana']);
+  const { mapId, farm, stat } = await client.hear('remote_map_chunk');
+  assert.equal(mapId, 'map_meadow');
+  assert.ok([farm, stat].every((chunks) => Object.values(chunks).some((chunk) => Object.keys(chunk).length > 0)));
+  await client.hear('clan_pet_spawned', ({ id, remoteMap }) => id === tortoise.id && !remoteMap, 25);
+});

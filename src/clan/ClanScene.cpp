@@ -4,8 +4,10 @@
 #include "clan/ClanObjectConfig.h"
 #include "clan/ClanZoneManager.h"
 #include "clan/ClanZoneView.h"
+#include "clan/PetCamIndicator.h"
 #include "clan/WildPetCaptureManager.h"
 #include "clan/WildRopeActionButton.h"
+#include "engine/Camera.h"
 #include "hud/HudPlaces.h"
 
 void CheckClanData() {
@@ -18,4 +20,5 @@ void BuildClans(Node& scene) {
     HudPlaces::In(HudPlace::Near).node.Add<ClanNearbyButtons>();
     scene.AddChild("WildPetCaptures").Add<WildPetCaptureManager>();
     HudPlaces::In(HudPlace::Near).node.Add<WildRopeActionButton>();
+    HudPlaces::In(HudPlace::CarriedPet).node.Add<PetCamIndicator>(scene.AddChild("PetCamera").Add<Camera>());
 }

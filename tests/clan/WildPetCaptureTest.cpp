@@ -10,7 +10,7 @@
 #include "clan/WildRopeActionButton.h"
 #include "clan/WildRopeView.h"
 #include "engine/App.h"
-#include "engine/Canvas.h"
+#include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "hud/HudProgress.h"
 #include "items/InventoryController.h"
@@ -80,7 +80,8 @@ struct WildPetCapture : testing::Test {
     std::string ShownBar() {
         app.Turn();
         if (!bar->IsShown()) return "";
-        return bar->node.Find("progressText")->element->ShownText() + " " + bar->node.GetBelow<Bar>()->ShownText();
+        return bar->node.Find("progressText")->element->ShownText() + " " +
+               std::to_string(Rounded(bar->node.GetBelow<Bar>()->value * 100));
     }
     // "off" when it can't be pressed, and what a press asks for.
     std::string PressButton() {
@@ -104,17 +105,17 @@ TEST_F(WildPetCapture, TheBarTellsOfThePlayersOwnThatHasComeFurthest) {
     Capture("a", R"("ann")", 90);
     EXPECT_EQ(ShownBar(), "");
     Capture("b", R"("me")", 30);
-    EXPECT_EQ(ShownBar(), "Catching… 30%");
+    EXPECT_EQ(ShownBar(), "Catching… 30");
     Capture("c", R"("me","ann")", 30);
     EXPECT_EQ(Mine(), "b");
     Capture("c", R"("me","ann")", 120);
-    EXPECT_EQ(ShownBar(), "2 are catching it 100%");
+    EXPECT_EQ(ShownBar(), "2 are catching it 100");
     HudProgress::Show(HudProgress::PickingUp, "Wood", 0);
     Capture("c", R"("me","ann")", -5, R"(,"wantsFood":true)");
     Capture("b", "");
-    EXPECT_EQ(ShownBar(), "Wood 0%");
+    EXPECT_EQ(ShownBar(), "Wood 0");
     HudProgress::Hide(HudProgress::PickingUp);
-    EXPECT_EQ(ShownBar(), "It wants to eat! 0%");
+    EXPECT_EQ(ShownBar(), "It wants to eat! 0");
     server.Play("clan_pet_died", R"({"id":"c"})");
     EXPECT_EQ(ShownBar(), "");
 }
