@@ -9,7 +9,7 @@ import { maxHealthOf } from './pets.mjs';
 
 const REACH = 5;              // units, of a throw
 const WEAK = 0.3;             // of its health
-const DIAMETER = 12;          // of the circle round it; whoever leaves that loses his rope
+const DIAMETER = 11;          // of the circle round it; whoever leaves that loses his rope
 const PULL = 4;               // percent a second, for each rope
 const HUNGRY_AT = 50;         // percent
 const MEAL = 15;              // percent

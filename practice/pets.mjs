@@ -17,7 +17,7 @@ const REVIVAL_SECONDS = 10;
 const WILD_RETURN_SECONDS = 60;
 const WILD_TOUGHNESS = 0.04;      // of its health: a player's blow takes no more, so that there is time for a rope
 const HEAL_SECONDS = 2, HEAL_SHARE = 0.05;  // of its health, while nobody fights it
-const SORE_SECONDS = 6;           // after a blow it doesn't heal yet
+const SORE_SECONDS = 6;           // after a blow it neither strolls nor heals yet
 const ARRIVAL_MS = 8000;          // whoever has just arrived may still be looking at the loading screen
 const AT_HEEL = 1.6, LOST = 14;   // units from whom it follows
 const PATROL = 4;                 // units that it leaves its home or master for a fight
@@ -220,7 +220,8 @@ class Pet {
   lose(damage, attacker) {
     const { record } = this;
     record.health = Math.max(record.health - damage, 0);
-    this.healAt = Date.now() + SORE_SECONDS * 1000;
+    this.goal = null;
+    this.healAt = this.restUntil = Date.now() + SORE_SECONDS * 1000;
     this.world.store.changed();
     if (record.health > 0) return this.provoke(attacker);
     this.#letGo();

@@ -25,7 +25,7 @@ void PetCamIndicator::OnCreate() {
         {.frame = "ui/avatar", .padding = All(Rim), .width = Size, .height = Size, .name = "carriedPet"});
     _portrait = _frame->Image("", {.at = At::Centre});
     _film = _frame->Layers({.at = At::Centre, .width = Fit, .height = Fit, .name = "petFilm"});
-    _film->Image("")->Set(_petCamera->Target());
+    _film->Image("").Set(_petCamera->Target());
     _distanceText =
         _film->Text({.colour = White, .outline = Palette::Ink, .at = At::Bottom, .width = Fit, .name = "petDistance"});
     Listen(ClanPetManager::OnPetChanged, [this](const std::string&) { _nextRefresh = 0; });
@@ -34,7 +34,7 @@ void PetCamIndicator::OnCreate() {
 void PetCamIndicator::OnLateFrame() {
     if (Clock::RealTime() >= _nextRefresh) ResolveMyPet();
     _isFilming = _pet && IsOutOfSight();
-    _frame->Show(_pet);
+    _frame->Show(bool(_pet));
     _film->Show(_isFilming);
     _petCamera->SetEnabled(_isFilming);
     if (_isFilming) Film();
