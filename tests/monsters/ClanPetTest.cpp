@@ -14,6 +14,7 @@
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"
+#include "ui/YSorter.h"
 
 namespace {
 
@@ -192,6 +193,8 @@ TEST_F(ClanPetTest, OnAnotherMapItStandsFarAwayFromTheFirstFrame) {
     EXPECT_EQ(pets.FindMyCarriedPet(), &Fox());
     server.Play("clan_pet_positions_batch", R"({"updates":[{"id":"p","x":9,"y":4,"state":"idle"}]})");
     EXPECT_EQ(Fox().MapPosition(), (Vec2{9, 4}));
+    app.Turn();
+    EXPECT_EQ(Fox().node.Get<SortingGroup>()->order, YSorter::OrderAt(4, 9)) << "as on its own map";
     Update(R"("x":1,"y":2,"carriedBy":"8","ownerName":"Me")");
     EXPECT_EQ(Fox().node.Position(), (Vec2{1, 2}));
     EXPECT_EQ(pets.FindMyCarriedPet(), nullptr);
