@@ -12,7 +12,7 @@ const WEAK = 0.3;             // of its health
 const DIAMETER = 11;          // of the circle round it; whoever leaves that loses his rope
 const PULL = 4;               // percent a second, for each rope
 const HUNGRY_AT = 50;         // percent
-const MEAL = 15;              // percent
+const MEAL = 30;              // percent
 const PATIENCE_SECONDS = 10;  // then the rival feeds it, if there is one
 const DISHES = [4];           // by tier: what newcomers have
 
