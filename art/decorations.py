@@ -4,7 +4,7 @@ The pivot of each is the middle of its foot.
 """
 import numpy as np
 
-from nature import SNOWY, crowned, foliage, rock, shade_below, trunk
+from nature import BLOSSOM, SNOWY, crowned, foliage, rock, shade_below, trunk
 from pixels import Frame, Sprite, ramp
 
 STRAW = dict(colours=["gold0", "gold1", "gold2", "wood4", "gold3", "paper"], cuts=(-.1, .45, .86, .97))
@@ -21,6 +21,9 @@ def drawings():
         yield "bush" + season, bush(colours, 4), 4
         yield "great_oak" + season, great_oak(colours), 7
         yield "willow" + season, willow(colours), 7
+        yield "birch" + season, birch(colours), 6
+        yield "poplar" + season, poplar(colours), 5
+    yield "great_cherry", great_oak(BLOSSOM), 7
     yield "berry_bush", bush("leaf", 2, berries=("red2", "red3")), 4
     yield "tall_pine", tall_pine("leaf"), 6
     yield "tall_pine_snow", tall_pine(SNOWY), 6
@@ -37,6 +40,9 @@ def drawings():
                               "S": "earth2"}, "ink"), 2
     yield "pebbles", pebbles(), 4
     yield "standing_stone", standing_stone(), 4
+    yield "crag", crag(), 7
+    for end in ("", "_w", "_e"):
+        yield "cliff" + end, cliff(end), 5
 
     yield "stump", stump(), 4
     yield "log", log(), 4
@@ -153,6 +159,26 @@ def great_oak(colours):
     return crowned(sprite, foliage(120, 128, lumps, colours, 3, leaf=3.6, gap=3.9, marks=9), colours)
 
 
+def birch(colours):
+    """A white trunk and an airy crown."""
+    sprite = Sprite(64, 100)
+    for x, top, radius in ((31, 40, 3.2), (35, 34, 2.2)):
+        sprite.shade(sprite.path([(x, top), (x - 1, 70), (32, 94)], [radius, radius + .4, radius + 1.4]), "white",
+                     cuts=(-.3, .2, .8, 2), line="stone1")
+    for x, y, length in ((28, 60, 3), (32, 67, 3), (29, 74, 4), (33, 81, 2), (30, 88, 4), (34, 56, 2)):
+        sprite.dot(x, y, "stone0", length)
+    lumps = [(32, 36, 21, 27), (17, 42, 12, 15), (47, 40, 12, 15), (24, 24, 13, 14), (40, 22, 12, 14), (32, 52, 16, 10)]
+    return crowned(sprite, foliage(64, 100, lumps, colours, 12, leaf=2.6, gap=3.1, marks=6), colours)
+
+
+def poplar(colours):
+    """Slim and tall, as they stand along roads."""
+    sprite = Sprite(40, 122)
+    trunk(sprite, 20, 80, 116, 3)
+    lumps = [(20, 78, 13, 22), (20, 52, 12, 26), (21, 30, 9, 22), (17, 64, 9, 18), (24, 60, 9, 18), (20, 20, 6, 14)]
+    return crowned(sprite, foliage(40, 122, lumps, colours, 5, leaf=2.7, gap=3.2, marks=6), colours)
+
+
 def willow(colours):
     """Branches hang down like a curtain, the far ones in the shade; each is lit as one."""
     sprite, tones, rng = Sprite(92, 100), ramp(colours), np.random.default_rng(6)
@@ -212,6 +238,31 @@ def standing_stone():
     sprite.fill(sprite.ball(9, 45, 6, 3), "leaf3").fill(sprite.ball(8, 44, 3, 1.4), "grass2")
     sprite.fill(sprite.ball(22, 46, 4, 2), "leaf2")
     return sprite.outline("stone0")
+
+
+def crag():
+    """Rocks that lean on each other, higher than a house's door."""
+    sprite = Sprite(118, 96)
+    for x, foot, width, height, seed, cover in ((58, 84, 62, 78, 8, "leaf"), (30, 88, 46, 52, 10, None), (88, 90, 48, 44, 12, "leaf"),
+                                                (56, 93, 34, 28, 15, None), (12, 93, 20, 16, 13, None)):
+        block = rock(seed=seed, width=width, height=height, cover=cover)
+        sprite.piece(lambda layer, block=block, x=x, foot=foot: layer.paste(block, x - block.width / 2, foot - block.height + 4),
+                     line="stone0", tidy=False)
+    return sprite
+
+
+def cliff(end):
+    """A step of boulders, in pieces of 64 pixels that go on in the next one; at an end it runs out."""
+    sprite = Sprite(64, 48)
+    boulders = ((12, 40, 36, 34, 10, None), (50, 40, 34, 36, 8, "leaf"), (32, 43, 34, 28, 12, None), (2, 44, 24, 18, 13, "leaf"))
+    for x, foot, width, height, seed, cover in boulders:
+        for place in (x - 64, x, x + 64):
+            if (end == "_w" and place < 26) or (end == "_e" and place > 38):
+                continue
+            block = rock(seed=seed, width=width, height=height, cover=cover)
+            sprite.piece(lambda layer, block=block, x=place, foot=foot: layer.paste(block, x - block.width / 2, foot - block.height + 4),
+                         line="stone0", tidy=False)
+    return sprite
 
 
 # ---- wood
@@ -367,15 +418,16 @@ def well():
 def bricks(sprite, wall, left, top, right, bottom, seed, colours="stone", height=5):
     """A wall of bricks, each of one tone, darker towards the right."""
     rng, tones = np.random.default_rng(seed), ramp(colours)
+    (left, top, right, bottom), (Y, X) = sprite.in_pixels(left, top, right, bottom), sprite.middles()
     for row, y in enumerate(range(top, bottom, height)):
         x = left - (row % 2) * 4
         while x < right:
             width = int(rng.integers(6, 11))
             share = (x + width / 2 - left) / (right - left)
             tone = 3 if share < .34 else 2 if share < .78 else 1
-            brick = wall & (sprite.X > x) & (sprite.X < x + width) & (sprite.Y > y) & (sprite.Y < y + height)
+            brick = wall & (X > x) & (X < x + width) & (Y > y) & (Y < y + height)
             sprite.fill(brick, tones[tone])
-            sprite.fill(brick & ((sprite.Y > y + height - 1) | (sprite.X > x + width - 1)), tones[max(0, tone - 1)])
+            sprite.fill(brick & ((Y > y + height - 1) | (X > x + width - 1)), tones[max(0, tone - 1)])
             x += width
 
 
@@ -461,12 +513,15 @@ def statue():
 FLAMES = (((0, 0), (0, 0), (0, 0)), ((1, -2), (1, 2), (1, -2)), ((0, 2), (-1, 1), (-1, 1)), ((-1, 0), (0, 3), (1, -1)))
 
 
-def campfire(moment=0):
+def campfire(moment=None):
+    """Its stones and logs; in a moment of burning, the flames as well."""
     sprite = Sprite(34, 34)
     for x, y in ((6, 26), (12, 29), (20, 30), (27, 27), (8, 22), (26, 22)):
         sprite.shade(sprite.ball(x, y, 3.6, 2.6), "stone", line="stone0")
     sprite.shade(sprite.limb(8, 26, 2.2, 25, 22, 2.2), "wood", line="wood0")
     sprite.shade(sprite.limb(9, 21, 2.2, 25, 27, 2.2), "wood", line="wood0")
+    if moment is None:
+        return sprite.outline("stone0")
     (lx, ly), (mx, my), (rx, ry) = FLAMES[moment]
     for shape, tone in (([(8, 22), (9 + lx, 13 + ly), (12, 16), (16 + mx, 3 + my), (20, 12), (23 + rx, 9 + ry), (26, 20),
                           (22, 25), (12, 25)], "red2"),

@@ -1,7 +1,10 @@
 """The houses and stalls where people of the village work. The pivot is the middle of the front, on the ground.
 
-Each is drawn from the back to the front in pieces; a piece gets an ink line where it covers another.
+Each is drawn from the back to the front in pieces; a piece gets an ink line where it covers another. They are drawn on a
+House, whose units are one and a half pixels.
 """
+import math
+
 import numpy as np
 
 from decorations import STRAW, bricks
@@ -10,19 +13,51 @@ from pixels import Frame, Sprite, ramp
 SLATE = ["ink", "stone0", "stone1", "stone2", "stone3", "stone4"]
 THATCH = ["wood1", "gold0", "gold1", "wood4", "gold3", "paper"]
 GLOWING = ["ink", "wood0", "red0", "red1", "red2", "red3"]
+UNIT = 1.5
+
+
+class House(Sprite):
+    """A sprite whose units are larger than a pixel. What is one unit thin stays one pixel thin everywhere, and signs
+    keep their size."""
+
+    def __init__(self, width, height):
+        super().__init__(round(width * UNIT), round(height * UNIT))
+        self.X, self.Y = self.X / UNIT, self.Y / UNIT
+
+    def in_pixels(self, *places):
+        return [math.floor(place * UNIT + .5) for place in places]
+
+    def rect(self, x, y, width, height, normal=(0, 0, 1)):
+        left, top = self.in_pixels(x, y)
+        wide, high = (max(1, math.floor(size * UNIT)) for size in (width, height))
+        return super().rect(left / UNIT, top / UNIT, wide / UNIT, high / UNIT, normal)
+
+    def dot(self, x, y, tone, width=1, height=1):
+        return self.fill(self.rect(int(x), int(y), width, height), tone)
+
+    def line(self, x0, y0, x1, y1, tone, only=None):
+        return super().line(*self.in_pixels(x0, y0, x1, y1), tone, only)
+
+    def rows(self, x, y, rows, key):
+        spare = (UNIT - 1) / 2
+        return super().rows(round(x * UNIT + len(rows[0]) * spare), round(y * UNIT + len(rows) * spare), rows, key)
+
+    def layer(self):
+        return House(self.width / UNIT, self.height / UNIT)
 
 
 def frames():
     for draw in (hall, shop, smithy, market, stable, clan):
         sprite = draw()
-        yield Frame("house/" + draw.__name__, sprite, (sprite.width / 2, sprite.height - 6))
+        yield Frame("house/" + draw.__name__, sprite, (sprite.width / 2, sprite.height - 6 * UNIT))
 
 
 # ---- parts that houses share
 
 def shingles(sprite, roof, colours, left, top, right, bottom, seed=1, height=5, width=6):
-    """A roof: light is sampled once for each shingle."""
+    """A roof: light is sampled once for each shingle, whose size is in pixels."""
     rng, tones = np.random.default_rng(seed), ramp(colours)
+    (left, top, right, bottom), (Y, X) = sprite.in_pixels(left, top, right, bottom), sprite.middles()
     for row in range(int((bottom - top) / height) + 1):
         y = top + row * height
         for column in range(-1, int((right - left) / width) + 2):
@@ -31,8 +66,8 @@ def shingles(sprite, roof, colours, left, top, right, bottom, seed=1, height=5, 
             tone += int(rng.random() < .10 and tone < 3) - int(rng.random() < .13)
             if row == 0:
                 tone = min(4, tone + 1)
-            shingle = roof & (sprite.X >= x) & (sprite.X < x + width) & (sprite.Y >= y) & (sprite.Y < y + height)
-            gap = (sprite.Y >= y + height - 1) | ((sprite.X >= x + width - 1) & (sprite.Y >= y + height - 3))
+            shingle = roof & (X >= x) & (X < x + width) & (Y >= y) & (Y < y + height)
+            gap = (Y >= y + height - 1) | ((X >= x + width - 1) & (Y >= y + height - 3))
             sprite.fill(shingle, tones[tone]).fill(shingle & gap, tones[max(1, tone - 1)])
 
 
@@ -162,9 +197,9 @@ def awning(sprite, left, right, top, height, colours, light="paper"):
 
 # ---- the houses
 
-def hall():
-    """The village hall: red roof, a gable over the door, a banner."""
-    sprite, ground = Sprite(112, 116), 110
+def hall(size=House):
+    """The village hall: red roof, a gable over the door, a banner. On a plain Sprite it is a small one."""
+    sprite, ground = size(112, 116), 110
     timbered_wall(sprite, 16, 96, 58, ground, posts=(16, 38, 70, 91))
     chimney(sprite, 78, 10, 36)
     sloping_roof(sprite, "red", ridge=(24, 88), eaves=(6, 106), top=18, bottom=64)
@@ -190,7 +225,7 @@ def hall():
 
 def shop():
     """A tall, narrow shop: blue roof, striped awning, a sign with a potion."""
-    sprite, ground = Sprite(96, 122), 116
+    sprite, ground = House(96, 122), 116
     timbered_wall(sprite, 18, 78, 52, ground, posts=(18, 73), plaster=("paper", "earth3", "earth2"))
     sloping_roof(sprite, "blue", ridge=(26, 70), eaves=(8, 88), top=14, bottom=58, seed=5)
 
@@ -224,7 +259,7 @@ def shop():
 
 def smithy():
     """Stone walls, a slate roof, a glowing forge under the open front, an anvil before it."""
-    sprite, ground = Sprite(118, 108), 102
+    sprite, ground = House(118, 108), 102
 
     def walls(layer):
         bricks(layer, layer.rect(14, 50, 88, ground - 50).mask, 14, 50, 102, ground, seed=9)
@@ -267,7 +302,7 @@ def smithy():
 
 def market():
     """A stall: fruit and bread under a striped roof."""
-    sprite, ground = Sprite(92, 82), 76
+    sprite, ground = House(92, 82), 76
     for x in (11, 77):
         sprite.fill(sprite.rect(x, 24, 4, ground - 24), "wood2").fill(sprite.rect(x, 24, 1, ground - 24), "wood3")
 
@@ -304,7 +339,7 @@ def market():
 
 def stable():
     """A long shed with a thatched roof; a horse looks out."""
-    sprite, ground = Sprite(128, 104), 98
+    sprite, ground = House(128, 104), 98
 
     def walls(layer):
         layer.fill(layer.rect(14, 48, 100, ground - 48), "wood2")
@@ -352,7 +387,7 @@ def stable():
 
 def clan():
     """The clans' keep: a stone tower between banners."""
-    sprite, ground = Sprite(108, 128), 122
+    sprite, ground = House(108, 128), 122
 
     def wall(layer):
         bricks(layer, layer.rect(10, 66, 88, ground - 66).mask, 10, 66, 98, ground, seed=12)

@@ -21,6 +21,9 @@ def frames():
         yield Frame(f"decor/path_{sides}", path_piece(sides))
     yield Frame("decor/pond", pond(108, 76, seed=1))
     yield Frame("decor/pond_small", pond(64, 44, seed=5))
+    for n in range(4):
+        yield Frame(f"fx/ripples/{n}", ripples(70, 40, n))
+        yield Frame(f"fx/ripples_small/{n}", ripples(36, 18, n))
     yield Frame("decor/pond_frozen", pond(108, 76, seed=1, frozen=True))
     yield Frame("decor/pond_small_frozen", pond(64, 44, seed=5, frozen=True))
 
@@ -135,6 +138,18 @@ def pond(width, height, seed, frozen=False):
             lily_pad(sprite, x + dx * rx, y + dy * ry, size)
         sprite.rows(int(x - .3 * rx) - 2, int(y + .2 * ry) - 5, [".p.p.", "ppwpp", ".pwp."],
                     {"p": "red3", "w": "paper"})
+    return sprite
+
+
+def ripples(width, height, n):
+    """Glints that wander over the water; each comes and goes in its own time."""
+    sprite, rng = Sprite(width, height), np.random.default_rng(width)
+    for k in range(width * height // 210):
+        x, y = rng.uniform(.1, .75) * width, (k + .5) / (width * height // 210) * height
+        moment = (n + k) % 4
+        length = (3, 7, 5, 0)[moment]
+        if length:
+            sprite.dot(x + moment * 2, y, "water3", length)
     return sprite
 
 

@@ -73,6 +73,17 @@ class Sprite:
         """A finished sprite goes from one process to another as its pixels alone."""
         return {"width": self.width, "height": self.height, "pixels": self.pixels.astype(np.int8)}
 
+    def layer(self):
+        """An empty sprite to lay on this one."""
+        return Sprite(self.width, self.height)
+
+    def middles(self):
+        """The rows and columns of all pixels' middles, whatever units the drawing has."""
+        return np.mgrid[0:self.height, 0:self.width] + .5
+
+    def in_pixels(self, *places):
+        return places
+
     # ---- shapes
 
     def ball(self, cx, cy, rx, ry=None, turn=0, power=2):
@@ -221,7 +232,7 @@ class Sprite:
 
     def piece(self, draw, line="ink", tidy=True):
         """Draw a part on its own layer, then lay it on top with an edge where it covers what is there."""
-        layer = Sprite(self.width, self.height)
+        layer = self.layer()
         draw(layer)
         if tidy:
             layer.tidy()

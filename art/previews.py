@@ -13,7 +13,7 @@ WIDTH, HEIGHT = 200, 112
 def frames():
     yield Frame("preview/meadow",
                 view("meadow/spring", path=[("es", 70, 74), ("ew", 134, 74), ("ew", 198, 74)], things=[
-        (pond(64, 44, seed=5), 36, 94), (pine("leaf", 5), 66, 50), (round_tree("leaf", 9), 22, 56), (hall(), 122, 82),
+        (pond(64, 44, seed=5), 36, 94), (pine("leaf", 5), 66, 50), (round_tree("leaf", 9), 22, 56), (hall(Sprite), 122, 82),
         (round_tree("leaf", 1), 190, 60), (rock(seed=3, cover="leaf"), 176, 104)]))
     yield Frame("preview/highland",
                 view("highland/autumn", path=[("ne", 60, 40), ("ew", 124, 40), ("ew", 188, 40)], things=[

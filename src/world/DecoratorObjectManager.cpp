@@ -5,19 +5,41 @@
 
 #include "engine/Log.h"
 
+void DecoratorTemplate::Movement::Read(const Row& in) {
+    in("pictures", pictures)("perSecond", perSecond).Optional("x", x).Optional("y", y);
+    if (perSecond <= 0) in.Refuse("perSecond", "must be above 0");
+    in.NeedsSprite("pictures", pictures + "/0");
+}
+
 void DecoratorTemplate::Read(const Row& in) {
-    bool isFlat = false, isLow = false;
-    in("id", id)("sprite", sprite)("shadow", shadow)("flat", isFlat).Optional("low", isLow);
-    in.Optional("seasonSprites", seasonSprites);
-    stands = isFlat ? Scenery::Stands::Flat : isLow ? Scenery::Stands::Low : Scenery::Stands::Upright;
+    bool isFlat = false, isLow = false, isGround = false;
+    in("id", id)("sprite", sprite)("shadow", shadow)("flat", isFlat)
+        .Optional("low", isLow)
+        .Optional("ground", isGround);
+    in.Optional("seasonSprites", seasonSprites).Optional("moves", moves).Optional("light", light);
+    in.Optional("sways", sways);
+    stands = isGround ? Scenery::Stands::Ground
+             : isFlat ? Scenery::Stands::Flat
+             : isLow  ? Scenery::Stands::Low
+                      : Scenery::Stands::Upright;
+    if (!light.empty()) in.NeedsSprite("light", "light/" + light + "/0");
     in.NeedsSprite("sprite", sprite);
     for (const auto& [season, picture] : seasonSprites) in.NeedsSprite("seasonSprites", picture);
 }
 
 void DecoratorTemplate::ShowOn(Scenery& scenery, const std::string& season) const {
     const auto ofSeason = seasonSprites.find(season);
-    scenery.SetSprite(&Sprites::Get(ofSeason == seasonSprites.end() ? sprite : ofSeason->second));
+    const bool isUsual = ofSeason == seasonSprites.end();
+    scenery.SetSprite(&Sprites::Get(isUsual ? sprite : ofSeason->second));
     scenery.SetShadow(shadow);
+    scenery.SetSways(sways);
+    Scenery::Extras extras;
+    if (!light.empty()) extras.light = Sprites::AllBelow("light/" + light + "/");
+    for (const Movement& movement : moves)
+        if (auto pictures = Sprites::AllBelow(movement.pictures + "/");
+            isUsual && !pictures.empty())  // ice keeps still
+            extras.parts.push_back({std::move(pictures), movement.perSecond, {movement.x, movement.y}});
+    scenery.SetExtras(std::move(extras));
 }
 
 const DecoratorTemplate* DecoratorObjectManager::GetTemplate(std::string_view id) {

@@ -15,11 +15,20 @@
 struct DecoratorTemplate {
     static constexpr const char* File = "decorations";
 
+    struct Movement {
+        std::string pictures;  // "fx/smoke": one is shown after the other
+        float perSecond = 0, x = 0, y = 0;
+        void Read(const Row& in);
+    };
+
     std::string id;
     std::string sprite;
     std::map<std::string, std::string> seasonSprites;  // in place of the other
     int shadow = 0;
     Scenery::Stands stands = Scenery::Stands::Upright;
+    std::vector<Movement> moves;
+    std::string light;  // "lamp": the pictures light/lamp/
+    bool sways = false;
 
     void Read(const Row& in);
     void ShowOn(Scenery& scenery, const std::string& season) const;

@@ -10,7 +10,8 @@
 // ---- kinds
 
 void FarmTileConfig::Read(const Row& in) {
-    in("key", tileKey)("looks", looks)("seasonLooks", seasonLooks)("shadow", shadow)("hitbox", hitbox);
+    in("key", tileKey)("looks", looks)("seasonLooks", seasonLooks)("shadow", shadow)("hitbox", hitbox)
+        .Optional("sways", sways);
     in("sounds", hitSounds)("breakSound", breakSound)("breakEffect", breakEffect);
     in.NeedsSprite("breakEffect", "fx/" + breakEffect + "/0");
     auto all = seasonLooks;
@@ -24,15 +25,22 @@ void FarmTileConfig::Read(const Row& in) {
     }
 }
 
+// Groves are of one kind, with a few others in them.
 const std::string& FarmTileConfig::LookAt(Vec2 position, const std::string& season) const {
+    constexpr float Grove = 14;   // units to a side
+    constexpr size_t Others = 4;  // one of so many
     const auto ofSeason = seasonLooks.find(season);
     const auto& choice = ofSeason == seasonLooks.end() ? looks : ofSeason->second;
-    return choice[GroundGrid::HashIndex(int(std::floor(position.x)), int(std::floor(position.y)), choice.size())];
+    const auto hashAt = [&](float cell, size_t count) {
+        return GroundGrid::HashIndex(int(std::floor(position.x / cell)), int(std::floor(position.y / cell)), count);
+    };
+    return choice[hashAt(hashAt(1, Others) == 0 ? 1 : Grove, choice.size())];
 }
 
 void FarmTileConfig::ShowOn(Scenery& scenery, Vec2 position, const std::string& season) const {
     scenery.SetSprite(&Sprites::Get("tile/" + LookAt(position, season) + "/0"));
     scenery.SetShadow(shadow);
+    scenery.SetSways(sways);
 }
 
 // ---- on the map
@@ -55,6 +63,7 @@ void FarmTile::SetData(const FarmObject& object, const FarmTileConfig& config) {
     _collider->size = config.hitbox.size;
     _collider->offset = config.hitbox.offset;
     SetShadow(config.shadow);
+    SetSways(config.sways);
     UpdateHealth(object.health);
     Place(object.Position());
     node.SetActive(true);

@@ -19,6 +19,7 @@ struct FarmTileConfig {
     std::vector<std::string> looks;
     std::map<std::string, std::vector<std::string>> seasonLooks;  // in place of the others
     int shadow = 0;
+    bool sways = false;  // in the wind
     Hitbox hitbox;
     std::vector<std::string> hitSounds;
     std::string breakSound, breakEffect;

@@ -1,0 +1,122 @@
+"""Large patches of another ground, and the banks between high and low: they lie on a map's own ground.
+
+Patches have no edge line, so any number of them that overlap make one field of any shape.
+"""
+import math
+
+import numpy as np
+
+from ground import BRACKEN, FLOWERS, HEATHER, TALL_TUFTS, TUFTS, pebble
+from pixels import Frame, Sprite
+
+SHAPES = [(148, 100), (128, 92), (76, 52)]
+
+# What covers the ground, by the season's ending of its name: a face, dabs on it, tufts and their tips, and what grows there.
+PATCHES = {
+    "lush": dict(face="grass1", dabs="lush2", dark="leaf3", tips="blade", tufts=9),
+    "lush_summer": dict(face="lush2", dabs="lush1", dark="leaf2", tips="grass3", tufts=9),
+    "lush_autumn": dict(face="heath2", dabs="fern", dark="heath1", tips="earth3", tufts=7, bracken=3),
+    "lush_snow": dict(face="snow", dabs="stone4", dark="stone3", tips="paper", tufts=5),
+    "hay": dict(face="dry3", dabs="dry2", dark="dry1", tips="gold3", tufts=12),
+    "hay_autumn": dict(face="earth3", dabs="wood4", dark="earth1", tips="paper", tufts=12),
+    "soil": dict(face="earth2", dabs="earth3", dark="earth1", tips="earth3", stones=4),
+    "heather": dict(face="moss", dabs="moor2", dark="moor1", tips="blade", tufts=3, heather=9),
+    "heather_autumn": dict(face="fern", dabs="heath2", dark="heath1", tips="earth3", tufts=3, heather=7, bracken=3),
+    "scree": dict(face="gravel1", dabs="gravel2", dark="stone2", tips="stone4", stones=15),
+}
+
+
+def frames():
+    for name, look in PATCHES.items():
+        for number, (width, height) in enumerate(SHAPES):
+            yield Frame(f"decor/{name}_{number}", patch(width, height, number, **look))
+    for end in ("", "_w", "_e"):
+        yield Frame(f"decor/bank{end}", bank(end))
+    yield Frame("decor/square", square())
+
+
+def patch(width, height, seed, face, dabs, dark, tips, tufts=0, stones=0, heather=0, bracken=0):
+    sprite, rng = Sprite(width, height), np.random.default_rng(20 + seed)
+    middle_x, middle_y = width / 2, height / 2
+    ground = sprite.ball(middle_x, middle_y, width * .38, height * .36).mask
+    for k in range(16):
+        angle = k / 16 * 2 * math.pi
+        ground |= sprite.ball(middle_x + math.cos(angle) * width * .33, middle_y + math.sin(angle) * height * .31,
+                              width * rng.uniform(.09, .15), height * rng.uniform(.1, .17)).mask
+    sprite.fill(ground, face)
+    for _ in range(int(width * height / 420)):
+        x, y = rng.uniform(.16, .84) * width, rng.uniform(.18, .82) * height
+        sprite.fill(sprite.ball(x, y, rng.uniform(3, 8), rng.uniform(1.6, 3)).mask & ground, dabs)
+    fray(sprite, ground, face)
+
+    def place():
+        angle, away = rng.uniform(0, 2 * math.pi), math.sqrt(rng.random()) * .36
+        return int(middle_x + math.cos(angle) * away * width), int(middle_y + math.sin(angle) * away * height)
+
+    share = width * height / (SHAPES[0][0] * SHAPES[0][1])
+    for _ in range(round(stones * share)):
+        pebble(sprite, *place(), rng.uniform(1.2, 3), dark)
+    for rows, count, tones in ((HEATHER, heather, {"p": "epic2", "q": "epic1", "d": dark}),
+                               (BRACKEN, bracken, {"a": "gold1", "b": "wood4", "d": dark})):
+        for _ in range(round(count * share)):
+            x, y = place()
+            sprite.rows(x - 4, y - 2, rows, tones)
+    for k in range(round(tufts * share)):
+        x, y = place()
+        sprite.rows(x - 4, y - 2, (TALL_TUFTS if k % 2 else TUFTS)[rng.integers(3)], {"d": dark, "l": tips})
+    return sprite
+
+
+def fray(sprite, ground, tone):
+    """Blades stand over the far edge, and gaps open in the near one."""
+    for y, x in zip(*np.where(ground & ~np.roll(ground, 1, 0))):
+        kind = (x * 7 + y * 3) % 11
+        if kind in (0, 3, 4, 8) and y > 2:
+            sprite.dot(x, y - 1 - (kind == 4), tone, 1, 1 + (kind == 4))
+    for y, x in zip(*np.where(ground & ~np.roll(ground, -1, 0))):
+        if (x * 5 + y) % 7 in (0, 3, 4):
+            sprite.pixels[y - (x + y) % 2:y + 1, x] = -1
+
+
+def bank(end):
+    """A grassy step down towards the south, in pieces of 64 pixels; at an end it sinks into the ground."""
+    sprite = Sprite(64, 24)
+    for x in range(64):
+        open_end = {"_w": x, "_e": 63 - x}.get(end, 64)
+        high = round(12 * math.sin(min(1, open_end / 52) * math.pi / 2) + 1.4 * math.sin(x / 32 * 2 * math.pi))
+        top = 20 - high
+        if high < 4:
+            continue
+        sprite.dot(x, top, "earth1", 1, high).dot(x, top + high - 1, "wood2")
+        if (x * 5) % 13 in (0, 1, 6):
+            sprite.dot(x, top + 4 + x % 4, "earth2", 1, 2)
+        if (x * 3) % 17 in (0, 1):
+            sprite.dot(x, top + 6 + x % 3, "wood2", 1, 2)
+        hang = 2 + (x * 7 % 5 in (0, 3)) + 2 * (x * 11 % 7 == 0)  # grass over the edge
+        sprite.dot(x, top - 1, "blade").dot(x, top, "leaf3", 1, min(hang, high))
+        if x * 7 % 6 == 1:
+            sprite.dot(x, top + high - 2, "leaf3", 1, 2)
+    return sprite
+
+
+# ---- the middle of a village
+
+def square():
+    """Paving stones in rings round the middle, grass in the outer joints."""
+    sprite, rng = Sprite(216, 150), np.random.default_rng(3)
+    x, y = (sprite.X - 108) / 104, (sprite.Y - 75) / 72
+    away, angle = np.hypot(x, y), np.arctan2(y, x)
+    rings = 8
+    ring = np.floor(away * rings)
+    for k in range(rings):
+        count = max(1, round((k + .5) * 6.3))
+        turned = (angle / (2 * math.pi) + .5) * count + k * .37
+        stone = np.floor(turned) % count
+        for s in range(count):
+            if k == rings - 1 and rng.random() < .35:
+                continue
+            place = (ring == k) & (stone == s)
+            inner = place & np.roll(place, 1, 0) & np.roll(place, 1, 1) & (away < 1)
+            tone = ("earth3", "earth3", "paper", "earth3", "earth2")[rng.integers(5)] if k % 4 != 3 else "stone3"
+            sprite.fill(place & (away < .985), "earth1").fill(inner, tone)
+    return sprite
