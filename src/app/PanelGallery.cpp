@@ -139,7 +139,7 @@ void ShowPanels(Box& page) {
     popups.Button(Literal("sale"), [&page] { ShowSale(page); }, {.name = "sale"});
 
     page.Heading(Literal("Panels"));
-    auto& panels = page.Grid({.columns = 2});
+    auto& panels = page.Grid({.columns = 3});
     for (const std::string& name : PanelDirectory::Names())
         panels.Button(Literal(name), [name] { PanelDirectory::Open(name); }, {.name = "open_" + name});
     if (Node* before = Scenes::Root().Find("Panels")) Destroy(*before);
