@@ -74,6 +74,14 @@ function passOn(person, packet) {
   }
 }
 
+// The others know it from the clan's page, and mute by it.
+function followName(world, person) {
+  const { displayName } = world.store.players.get(person.identity);
+  if (person.name === displayName) return;
+  person.name = displayName;
+  tellPeople(person.clanId);
+}
+
 function lookAround(world) {
   for (const [token, { until }] of tokens) if (until < Date.now()) tokens.delete(token);
   for (const person of [...people.values()]) {
@@ -82,6 +90,7 @@ function lookAround(world) {
       client?.leave(REMOVED);
       forget(person);
     } else if (client) {
+      followName(world, person);
       letBotListen(world, clanId);
       const speakers = inClan(clanId).filter(isSpeaking).map((other) => other.identity);
       if (String(speakers) !== person.toldSpeakers) client.send('speakers', speakers);
@@ -134,7 +143,8 @@ export function defineVoiceRoom(world) {
 
     onReconnect(client) {
       const person = client.userData;
-      if (people.get(person.identity) !== person) return client.leave(ANOTHER_DEVICE);
+      // Meanwhile another device took his place, or he left the clan.
+      if (people.get(person.identity) !== person) return client.leave(people.has(person.identity) ? ANOTHER_DEVICE : REMOVED);
       person.client = client;
       tellPeople(person.clanId);
     }

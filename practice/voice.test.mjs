@@ -49,6 +49,14 @@ test('members hear each other, and nobody else does', async () => {
   assert.ok(![...eve.heard, ...bob.heard].some(({ type }) => type === 'voice'));
 });
 
+test('whoever has a new name goes by it at once', async () => {
+  const ida = await member('ida', 'Larks');
+  const other = await talk(await member('jon', 'Larks'));
+  await talk(ida);
+  await request(base, 'POST', '/auth/rename', { token: ida.token, body: { displayName: 'Idabel' } });
+  await other.hear('people', ([person]) => person?.name === 'Idabel');
+});
+
 test('a second device, a removal and the end of a membership close the room', async () => {
   const dan = await member('dan', 'Bears');
   const first = await talk(dan);
@@ -71,4 +79,10 @@ test('who comes back to his seat is told anew who is there', async () => {
   await sleep(0.2);
   await here.reconnect();
   assert.deepEqual(await here.hear('people'), []);
+
+  await control('cut', { username: 'fay' });
+  await here.closed();
+  await control('giveClan', { username: 'fay', name: 'Herons' });
+  await sleep(0.2);
+  await assert.rejects(here.reconnect(), /4403/, 'he has left the clan meanwhile');
 });

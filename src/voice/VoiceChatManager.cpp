@@ -213,19 +213,17 @@ void VoiceChatManager::HandlePeople(const std::vector<VoicePerson>& people) {
 void VoiceChatManager::HandlePerson(const VoicePerson& person) {
     const auto [entry, isNew] = _peers.try_emplace(person.identity);
     Peer& peer = entry->second;
-    if (isNew) {
-        peer.Name = person.name.empty() ? person.identity : person.name;
-        peer.LocallyMuted = IsNameMuted(peer.Name);
-        Info(peer.Name + " vào kênh");
-    }
+    peer.Name = person.name.empty() ? person.identity : person.name;  // he may have a new one
+    peer.LocallyMuted = IsNameMuted(peer.Name);
+    if (isNew) Info(peer.Name + " vào kênh");
     peer.RemoteMuted = person.mic != VoiceMic::Live;
     if (person.mic == VoiceMic::None) {
         peer.Output = nullptr;
     } else if (!peer.Output) {
         peer.Output = std::make_shared<VoiceOutput>();
-        ApplyPeerVolume(peer);
         Info("nghe " + peer.Name);
     }
+    ApplyPeerVolume(peer);
 }
 
 // Whoever is not heard is played all the same, or he would be late afterwards.
@@ -298,6 +296,7 @@ Task<> VoiceChatManager::MicRoutine() {
     _micRoutine = nullptr;
     if (!device) co_return FailMic(errorKey);
     if (!_room->Publish(_isPaused ? VoiceMic::Muted : VoiceMic::Live)) {
+        _room->Publish(VoiceMic::None);  // or the room would announce it as soon as the line is back
         Info("publish micro thất bại");
         co_return FailMic("voice.error.connect");
     }

@@ -151,6 +151,10 @@ TEST_F(VoiceChat, KnowsWhoIsThereAndWhoSpeaks) {
 
     VoiceChatManager::SetNameMuted("BOB", false);
     EXPECT_FALSE(PeerOf("b1").LocallyMuted);
+    VoiceChatManager::SetNameMuted("Rob", true);
+    Room().OnPeople({{"b1", "Rob", VoiceMic::Live}, {"c1", "", VoiceMic::None}});  // he has a new name
+    EXPECT_TRUE(PeerOf("b1").LocallyMuted);
+    EXPECT_EQ(PeerOf("b1").Output->Volume(), 0);
     Room().OnPeople({{"c1", "", VoiceMic::Live}});
     EXPECT_EQ(voice.Peers().size(), 1u);
     EXPECT_FALSE(PeerOf("c1").RemoteMuted);
