@@ -3,7 +3,7 @@
 import { clanById, clanChanged, clanOf, rankOf, tellClan } from './clans.mjs';
 import { clansOn, mapOf, RIVALS, statsOf } from './clanLand.mjs';
 import { addToBag, countSpare, findSpare, takeSpare } from './items.mjs';
-import { logOfClan, named } from './logs.mjs';
+import { log, logOfClan, named } from './logs.mjs';
 import { damage } from './raids.mjs';
 
 const STONES_PER_LEVEL = 20;
@@ -96,6 +96,12 @@ const answer = (player, op, { refusal, tier = -1, stacks = [] }) => (
 
 const mayGive = (player) => ['leader', 'deputy'].includes(rankOf(player));
 
+// It stands in the player's own log and in the clan's.
+function logBoth(player, clan, ownType, clansType, thing) {
+  log(player.world, player.record, ownType, { clan: clan.name, items: [thing] });
+  logOfClan(player.world, clan, clansType, { actor: player.record.displayName, items: [thing] });
+}
+
 function depositStone(clan, player, { itemId }) {
   const stone = findSpare(player, 'stone', itemId);
   if (!stone) return { refusal: 'msg.clan_level.changed' };
@@ -103,7 +109,7 @@ function depositStone(clan, player, { itemId }) {
   if (tier !== clan.level || clan.level >= HIGHEST_LEVEL) return { refusal: 'msg.clan_level.changed' };
   const stacks = takeSpare(player, 'stone', 1, tier);
   clan.stones[tier] += 1;
-  logOfClan(player.world, clan, 'level_stone_deposit', { actor: player.record.displayName, items: [named(stone)] });
+  logBoth(player, clan, 'clan_stone_deposit', 'level_stone_deposit', named(stone));
   return { tier, stacks };
 }
 
@@ -112,7 +118,7 @@ function withdrawStone(clan, player, { tier }) {
   const stacks = addToBag(player, 'stone', 1, tier);
   if (!stacks) return { refusal: 'msg.bag_full' };
   clan.stones[tier] -= 1;
-  logOfClan(player.world, clan, 'level_stone_withdraw', { actor: player.record.displayName, items: [{ t: 'stone', e: tier, q: 1 }] });
+  logBoth(player, clan, 'clan_stone_withdraw', 'level_stone_withdraw', { t: 'stone', e: tier, q: 1 });
   return { tier, stacks };
 }
 
@@ -122,7 +128,7 @@ function depositUpkeep(clan, player, { itemId, quantity }) {
   const amount = Math.floor(Math.min(quantity, countSpare(player, type), roomFor(clan, type)));
   if (!(amount >= 1)) return { refusal: roomFor(clan, type) === 0 ? 'msg.clan_upkeep.full' : 'msg.clan_upkeep.changed' };
   clan.upkeep[type] += amount;
-  logOfClan(player.world, clan, 'upkeep_deposit', { actor: player.record.displayName, items: [{ t: type, q: amount }] });
+  logBoth(player, clan, 'clan_upkeep_deposit', 'upkeep_deposit', { t: type, q: amount });
   return { stacks: takeSpare(player, type, amount) };
 }
 
@@ -132,7 +138,7 @@ function withdrawUpkeep(clan, player, { type, quantity }) {
   const stacks = addToBag(player, type, amount);
   if (!stacks) return { refusal: 'msg.bag_full' };
   clan.upkeep[type] -= amount;
-  logOfClan(player.world, clan, 'upkeep_withdraw', { actor: player.record.displayName, items: [{ t: type, q: amount }] });
+  logBoth(player, clan, 'clan_upkeep_withdraw', 'upkeep_withdraw', { t: type, q: amount });
   return { stacks };
 }
 
