@@ -65,7 +65,7 @@ std::string LogTextBuilder::MountSpriteTag(const std::string& type, int evolved)
 
 static std::string Counted(const std::string& name, const GameLogItem& item) {
     const std::string thing = WithIcon(name, LogTextBuilder::MountSpriteTag(item.t, item.e));
-    return item.q > 1 ? thing + " x" + Grouped(item.q) : thing;
+    return item.q > 1 ? thing + "\u00a0x" + Grouped(item.q) : thing;  // the number begins no line
 }
 
 static std::string Merit(const std::string& type, int64_t amount) {

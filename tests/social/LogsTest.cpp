@@ -54,7 +54,7 @@ TEST_F(Logs, ALineTellsWhenAndWhat) {
         {R"({"type": "season_start", "args": {"gold": 0, "locked": 2}})",
          "[--:--] A new season began with 0\u00a0Gold (locked things: 2)"},
         {R"({"type": "cook", "args": {"items": [{"t": "hat", "q": 12000}, {"t": "hat"}]}})",
-         "[--:--] Cooked hat x12.000, hat"},
+         "[--:--] Cooked hat\u00a0x12.000, hat"},
     };
     for (const auto& [entry, text] : cases) EXPECT_EQ(Shown(entry), text);
 }
