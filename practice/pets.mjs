@@ -12,6 +12,7 @@ import { stepTowards } from './movement.mjs';
 import { dbIdOf } from './player.mjs';
 
 export const GROWN = 100;
+const HALF_GROWN = 50;            // as wild ones are that come later: who catches them feeds them at home
 export const PLACES = 5;          // on a clan's land; whoever has none doesn't fight
 const REVIVAL_SECONDS = 10;
 const WILD_RETURN_SECONDS = 60;
@@ -242,10 +243,10 @@ class Pet {
     this.world.tell(this.map, 'clan_pet_died', { id: this.id, killerUsername: attacker.username ?? '', reason: 'combat' });
   }
 
-  // A wild one is gone; another one comes after a while.
+  // A wild one is gone; a young one comes after a while.
   leave() {
     this.map.pets.delete(this.id);
-    this.map.wildPets.push({ type: this.record.type, home: this.wildHome, at: Date.now() + WILD_RETURN_SECONDS * 1000 });
+    this.map.wildPets.push({ type: this.record.type, growth: HALF_GROWN, home: this.wildHome, at: Date.now() + WILD_RETURN_SECONDS * 1000 });
   }
 
   // ---- what clients hear of it
@@ -291,7 +292,7 @@ function lookWhoIsHere(world, map) {
   for (const { record, clan } of here) if (!map.pets.has(record.id)) spawn(world, map, record, { clan });
 
   const now = Date.now();
-  for (const { type, home } of map.wildPets.filter(({ at }) => now >= at)) spawn(world, map, newPet(type, { growth: GROWN }), { home });
+  for (const { type, growth, home } of map.wildPets.filter(({ at }) => now >= at)) spawn(world, map, newPet(type, { growth }), { home });
   map.wildPets = map.wildPets.filter(({ at }) => now < at);
 }
 
@@ -304,7 +305,7 @@ export const replay = [{ progress: 0.88, tell: sendPets }];
 
 // Wild ones live where they may be caught, a little off the village.
 export function populate(world, map) {
-  map.wildPets = map.rules.allowCatch ? [['fox', -16, -14], ['owl', 18, 14]].map(([type, x, y]) => ({ type, home: { x, y, radius: 4 }, at: 0 })) : [];
+  map.wildPets = map.rules.allowCatch ? [['fox', -16, -14], ['owl', 18, 14]].map(([type, x, y]) => ({ type, growth: GROWN, home: { x, y, radius: 4 }, at: 0 })) : [];
 }
 
 export function step(world, map, now) {

@@ -8,6 +8,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "actors/GamePlayerManager.h"
 #include "actors/TestNpcController.h"
 #include "app/SeenWorld.h"
 #include "engine/App.h"
@@ -140,6 +141,9 @@ private:
             const Vec2 middle = co_await Reach("Joystick");
             const float x = float(line.Number()), y = float(line.Number());
             co_await Drag(middle, middle + Vec2{x, -y} * 160, 0.05, line.Number());
+        } else if (command == "go") {
+            const float x = float(line.Number()), y = float(line.Number());
+            co_await WalkTo({x, y});
         } else if (command == "spar") {
             TestNpcSpawner::ToggleNpc();
         } else if (command == "type") {
@@ -322,6 +326,27 @@ private:
         Touch(PointerSample::Phase::Up, to);
         co_await NextFrame();
         co_await NextFrame();
+    }
+
+    // Straight on: nothing stands in anybody's way.
+    Task<> WalkTo(Vec2 goal) {
+        constexpr double LongestWalk = 90;
+        constexpr float Near = 0.2f, FullPush = 160;
+        const Vec2 thumb = co_await Reach("Joystick");
+        const double end = Clock::RealTime() + LongestWalk;
+        Touch(PointerSample::Phase::Down, thumb);
+        while (Clock::RealTime() < end) {
+            const auto players = GamePlayerManager::Instance;
+            const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+            const Vec2 way = player ? goal - player->Position() : Vec2();
+            if (player && way.Length() < Near) break;
+            Touch(PointerSample::Phase::Move,
+                  thumb + Vec2{way.x, -way.y}.Normalized() * FullPush * std::min(way.Length(), 1.0f));
+            co_await NextFrame();
+        }
+        Touch(PointerSample::Phase::Up, thumb);
+        co_await NextFrame();
+        if (Clock::RealTime() >= end) throw std::runtime_error("the player did not get there");
     }
 
     std::string _file, _pictures, _server;

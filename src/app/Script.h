@@ -14,6 +14,7 @@
 //     type NAME text           into a field, in place of what is there
 //     enter                    the key that ends a line
 //     walk X Y seconds         pushes the joystick
+//     go X Y                   pushes it until the player stands at this place of the map
 //     spar                     a sparring partner stands beside the player, or leaves again
 //     expect NAME text         until what it says contains the text
 //     sleep seconds
