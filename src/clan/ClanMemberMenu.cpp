@@ -48,7 +48,8 @@ std::vector<ClanMemberMenu::Action> ClanMemberMenu::Actions() {
 }
 
 std::vector<ClanMemberMenu::Action> ClanMemberMenu::ActionsOnOther() {
-    const std::string own = ClanRank::Normalized(ClanCache::MyRank()), rank = ClanRank::Normalized(_member.rank);
+    const std::string own = ClanRank::Normalized(ClanCache::MyRank());
+    const std::string rank = _member.rank.empty() ? "member" : ClanRank::Normalized(_member.rank);
     const std::string playerId = _member.playerId, name = _member.DisplayNameOrUsername();
     std::vector<Action> actions;
     const auto offerRank = [&](const char* label, const char* newRank) {

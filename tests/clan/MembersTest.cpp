@@ -70,6 +70,7 @@ TEST_F(Clans, RanksDecideWhatIsOffered) {
     } cases[] = {
         {"leader", "bob", "deputy", "set_war_chief set_member transfer_leader kick voice_mute "},
         {" Leader", "bob", "War-Chief", "set_deputy set_member transfer_leader kick voice_mute "},
+        {"leader", "bob", "", "set_deputy set_war_chief transfer_leader kick voice_mute "},
         {"deputy", "bob", "member", "kick voice_mute "},
         {"deputy", "bob", "DEPUTY", "voice_mute "},
         {"co_leader", "bob", "member", "voice_mute "},
