@@ -71,9 +71,10 @@ function ripen(garden, now) {
 
 function sow(garden, plot, { username, displayName }, kind, now) {
   const { growMs } = garden;
+  const thirstAt = now + growMs / 2;
   Object.assign(plot, EMPTY, {
-    seed: tierOf(kind), yield: yieldOf(kind), owner: username, ownerName: displayName, growMs, plantedAt: now, thirstAt: now + growMs / 2,
-    witherAt: now + growMs * GROWTHS_UNTIL_WITHERED,
+    seed: tierOf(kind), yield: yieldOf(kind), owner: username, ownerName: displayName, growMs, plantedAt: now, thirstAt,
+    witherAt: thirstAt + growMs * GROWTHS_UNTIL_WITHERED,
   });
 }
 
