@@ -25,7 +25,6 @@ private:
 // In front of them: butterflies and their like, and motes of light.
 class GardenCritters : public Element {
 public:
-    GardenCritters() { catches = false; }
     void OnCreate() override;
 
 protected:

@@ -155,7 +155,6 @@ void GardenPanelUI::BuildToast(Box& screen) {
                          .width = Fit,
                          .margin = {.top = GardenMeadow::Top + 16},
                          .name = "toast"});
-    _toast->catches = false;
     _toastText = _toast->Text({.name = "toastText"});
     _gainRow = _toast->Row({.gap = 20, .width = Fit});
     _gains.In(*_gainRow, [](Box& row) {
@@ -306,16 +305,17 @@ void GardenPanelUI::Toast(const std::string& text, bool isError) {
 void GardenPanelUI::ShowGainToast(const GardenResultMessage& result) {
     constexpr double Seconds = 3;
     constexpr size_t Most = 4;
-    const bool tellsOfSeeds =
-        result.message == "msg.garden.harvest_cross" || result.message == "msg.garden.harvested_no_seed";
+    const bool isCross = result.message == "msg.garden.harvest_cross";
+    const bool tellsOfSeeds = isCross || result.message == "msg.garden.harvested_no_seed";
     Toast(tellsOfSeeds ? L10n::Get(result.message) : "", false);
     _toastText->SetColour(GardenColours::TierBonus);
     _toastUntil = Clock::RealTime() + Seconds;
     _gainRow->Show();
     const auto gains = std::span(result.gains).first(std::min(result.gains.size(), Most));
-    _gains.Show(gains, [](Gain& shown, const GardenGain& gain) {
+    _gains.Show(gains, [isCross](Gain& shown, const GardenGain& gain) {
         const bool isSeed = gain.itemType == "seed";
         shown.icon->Set(IconLoader::LoadItemIconByType(gain.itemType, gain.evolved));
+        shown.text->SetColour(isSeed && isCross ? GardenColours::TierBonus : Palette::OnDark);
         shown.text->Set(isSeed ? "+" + std::to_string(SeedItem::Value(SeedItem::Tier(gain.evolved))) + " " +
                                      Coloured(Filled("({0})", SeedItem::Yield(gain.evolved)), SeedItem::YieldColor)
                                : Filled("+{0} x{1}", PotionItem::HerbHp(gain.evolved), gain.quantity));
