@@ -1,4 +1,5 @@
-// What each player has done: monsters slain, players struck down, trees and rocks broken. Newcomers have goals.
+// What each player has done: monsters slain, players and pets struck down, buildings, trees and rocks broken. Newcomers have
+// goals.
 const GOALS = { killMonster: 20, breakTileMaterial: 10, breakTileWood: 10, breakTileIron: 10 };
 const TILES = { farmtile: 'breakTileMaterial', farmtile_wood: 'breakTileWood', farmtile_iron: 'breakTileIron' };
 
@@ -16,4 +17,6 @@ function count(player, deed) {
 
 export const slew = (player, { type }) => count(player, type === 'monster' ? 'killMonster' : 'killBoss');
 export const defeated = (player) => count(player, 'killPlayer');
+export const overcame = (player) => count(player, 'killPet');
+export const razed = (player) => count(player, 'killBuilding');
 export const felled = (player, tile) => count(player, TILES[tile.object.type]);

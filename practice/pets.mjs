@@ -1,6 +1,7 @@
 // Pets on the map: at home they stroll about, with whoever carries them they go along, and they fight as they are minded.
 // What a clan's pets eat, and who orders them about, is told in clanPets.mjs; how wild ones are caught, in captures.mjs.
 import crypto from 'node:crypto';
+import { ask } from './answers.mjs';
 import { between, oneOf } from './chance.mjs';
 import { clansOn } from './clanLand.mjs';
 import { clanOf } from './clans.mjs';
@@ -226,6 +227,7 @@ class Pet {
     this.world.store.changed();
     if (record.health > 0) return this.provoke(attacker);
     this.#letGo();
+    if (!(attacker instanceof Pet)) ask('overcame', attacker, record);
     if (this.clan) this.#goDown(attacker);
     else this.#die(attacker);
   }

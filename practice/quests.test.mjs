@@ -37,7 +37,7 @@ test('wood is delivered, gold paid in, a quest exchanged; then the reward, and t
   dina.leave();
 });
 
-test('a slain monster counts for its quest', async () => {
+test('a slain monster counts for its quest, and so does a pet', async () => {
   const dina = await enter('dina');
   const { quests } = await dina.hear('quest_state');
   const { monsterId } = quests.find(({ kind }) => kind === 'kill_monster');
@@ -50,6 +50,12 @@ test('a slain monster counts for its quest', async () => {
     await sleep(0.1);
   }
   await dina.hear('quest_state', (state) => state.quests.find(({ kind }) => kind === 'kill_monster').progress === 1);
+
+  const { petType } = quests.find(({ kind }) => kind === 'kill_pet');
+  const { id } = await control('meetPet', { username: 'dina', type: petType || 'owl', isWild: true, health: 1 });
+  dina.send('clan_pet_damage', { id });
+  await dina.hear('quest_state', (state) => state.quests.find(({ kind }) => kind === 'kill_pet').done);
+  await dina.hear('starter_stats', ({ stats }) => stats.killPet === 1);
   dina.leave();
 });
 

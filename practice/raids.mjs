@@ -1,4 +1,5 @@
 // Raids: buildings are struck until they collapse. Then the land is shielded, and its clan has a while for repairs.
+import { ask } from './answers.mjs';
 import { clanNamed, clanOf } from './clans.mjs';
 import { abandon, clansOn, mapOf, removeBuilding, restoreBuilding, RIVALS } from './clanLand.mjs';
 import { mayStrike, strike } from './combat.mjs';
@@ -41,6 +42,7 @@ export function damage(world, clan, building, { damage: amount, isCrit = false }
   const isMain = building.type === 'main';
   logOfClan(world, clan, 'building_destroyed', { building: building.type, enemy: raider ? clanOf(raider)?.name ?? raider.record.displayName : '', main: isMain });
   if (!raider) return;
+  ask('razed', raider);
   shield(world, clan, SHIELD_SECONDS);
   if (isMain) log(world, raider.record, 'clan_raid', { clan: clan.name, level: building.level });
 }

@@ -21,6 +21,7 @@ test('strangers strike a building down; then the land is shielded, and its clan 
   await sleep(0.1);
   const { decayAt } = await ask(foe, 'clan_object_damage', { id }, 'clan_object_collapsed');
   assert.ok(decayAt > Date.now());
+  await foe.hear('starter_stats', ({ stats }) => stats.killBuilding === 1);
   assert.ok((await home.hear('clan_zone_shield')).until > Date.now());
 
   const { id: garden } = await control('building', { username: 'ada', type: 'garden' });
