@@ -1,6 +1,7 @@
 // The jeweller: stones are merged, sliced, won from mounts and outfits that nobody needs, and spent on better equipment
 // and more seeds.
 import { oneOf } from './chance.mjs';
+import { wardrobeChanged } from './equipment.mjs';
 import { addToBag, countSpare, isEquipment, isSpare, takeSpare } from './items.mjs';
 import { MYSTIC, RARITIES, tierOf, valueOfTier } from './lines.mjs';
 import { log, named } from './logs.mjs';
@@ -82,11 +83,11 @@ function recycleOutfit(player, { outfitId }) {
   return recycle(player, outfits, outfit, outfit.slots.map(({ bonusRarity }) => RARITIES.indexOf(bonusRarity)), { removedOutfitId: outfitId });
 }
 
-// A line becomes as good as the stone. `index` counts the lines of the same key.
+// A line becomes as good as the stone, also while the piece is worn. `index` counts the lines of the same key.
 function enhance(player, { itemId, statKey, index, tier }) {
   const item = player.record.items.find(({ id }) => id === itemId);
   const line = item?.stats.filter(({ key }) => key === statKey)[index];
-  if (!line || !isEquipment(item.itemType) || !isSpare(item)) return refuse('item_in_use');
+  if (!line || !isEquipment(item.itemType) || item.isMarketListed) return refuse('item_in_use');
   const lineTier = tierOf(line);
   if (lineTier !== tier) return { refusal: 'stone_line_changed', statKey, statIndex: index, lineTier };
   if (lineTier === MYSTIC) return refuse('refused');
@@ -96,6 +97,7 @@ function enhance(player, { itemId, statKey, index, tier }) {
     carryOut() {
       const from = line.value;
       line.value = valueOfTier(statKey, lineTier + 1);
+      if (item.isEquipped) wardrobeChanged(player);
       log(player.world, player.record, 'stone_enhance', { items: [named(item)], stat: statKey, from, to: line.value, used: [stone(lineTier + 1)], gold: PRICE });
       return {
         rollSuccess: true, stacks: takeSpare(player, 'stone', 1, lineTier + 1), enhancedItemId: itemId, statKey, statIndex: index, newValue: line.value,

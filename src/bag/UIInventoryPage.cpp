@@ -85,14 +85,25 @@ void UIInventoryPage::Close() {
 
 // ---- what lies on it
 
+std::vector<BagEntry> UIInventoryPage::Entries() const {
+    std::vector<BagEntry> entries;
+    const auto bag = InventoryController::Instance;
+    if (!bag) return entries;
+    const auto add = [&](BagPlace place) { std::ranges::copy(bag->In(place), std::back_inserter(entries)); };
+    if (_pick && _pick->offersInUse) {
+        add(BagPlace::Worn);
+        add(BagPlace::QuickBar);
+    }
+    add(_place);
+    if (_pick && _pick->filter) std::erase_if(entries, [this](auto& entry) { return !_pick->filter->Accept(entry); });
+    return entries;
+}
+
 // Each stack takes as many cells as it needs; all of them stand for its first row.
 std::vector<UIInventoryPage::Cell> UIInventoryPage::Cells() const {
     std::vector<Cell> cells;
     std::vector<std::pair<ItemStackConfig::Key, Cell>> stacks;
-    const auto bag = InventoryController::Instance;
-    if (!bag) return cells;
-    for (const BagEntry& entry : bag->In(_place)) {
-        if (_pick && _pick->filter && !_pick->filter->Accept(entry)) continue;
+    for (const BagEntry& entry : Entries()) {
         const PlayerItem* item = entry.Item();
         if (!item || !ItemStackConfig::IsStackSplittable(item->itemType)) {
             cells.push_back({entry});

@@ -28,6 +28,7 @@ private:
         int quantity = -1;  // of a stack; −1: as many as the entry has
     };
 
+    std::vector<BagEntry> Entries() const;
     std::vector<Cell> Cells() const;
     const char* Hint(bool isEmpty) const;  // what can be done here
     void Redraw();

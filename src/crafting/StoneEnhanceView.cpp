@@ -49,7 +49,8 @@ void StoneEnhanceView::OpenPicker() {
     RefreshAll();
     if (const auto bag = InventoryController::Instance)
         bag->ShowInventoryUIOnly({.filter = Filter<StoneEnhanceEquipFilter>(),
-                                  .onItemSelected = [this](const BagEntry& item) { SelectItem(item); }});
+                                  .onItemSelected = [this](const BagEntry& item) { SelectItem(item); },
+                                  .offersInUse = true});
 }
 
 void StoneEnhanceView::SelectItem(const BagEntry& item) {

@@ -12,6 +12,7 @@ struct BagPick {
     std::function<void(const BagEntry&)> onItemSelected = {};
     std::function<void(const BagEntry&, int)> onItemSelectedQty = {};  // instead of the one above
     std::function<void(const BagEntry&, int)> onItemHoldQty = {};      // the page stays open
+    bool offersInUse = false;                                          // also what is worn or on the quick bar
 };
 
 class BagPage : public UIPanelBase {

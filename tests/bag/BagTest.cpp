@@ -128,6 +128,19 @@ TEST_F(BagUse, APickerOffersOnlyWhatFits) {
     app.TurnFor(0.3);
     EXPECT_FALSE(UIManager::Instance->IsUIOnlyMode());
     EXPECT_TRUE(Canvas::Find("quick"));
+
+    PlayerItem worn = Item("helmet", "helmet"), atHand = Item("boots", "boots");
+    worn.isEquipped = atHand.isSelected = true;
+    Load({worn, atHand, Item("sword", "weapon")});
+    std::string enhanced;
+    Bag().ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>(std::vector<std::string>{"helmet", "boots"}),
+                               .onItemSelected = [&](const BagEntry& entry) { enhanced = entry.Id(); },
+                               .offersInUse = true});
+    app.TurnFor(0.3);
+    EXPECT_TRUE(Canvas::Find("bag_boots"));
+    Tap("bag_helmet", 2);
+    EXPECT_EQ(enhanced, "helmet") << "what is worn stays there";
+    EXPECT_EQ(server.CountSent("unequip_item"), 0);
 }
 
 TEST_F(BagUse, SellsAsManyAsThePlayerChooses) {
