@@ -17,6 +17,7 @@ import { Accounts, addAccountRoutes } from './accounts.mjs';
 import { addControls } from './controls.mjs';
 import { addDirectoryRoutes } from './directory.mjs';
 import { Network } from './network.mjs';
+import { addPageRoutes } from './pages.mjs';
 import { addReportRoutes } from './reports.mjs';
 import { defineRoom } from './room.mjs';
 import { addShopRoutes } from './shop.mjs';
@@ -57,6 +58,7 @@ const server = new Server({
     if (options.controls) app.use('/controls', express.json({ limit: LARGEST_CONTROL }));
     app.use(express.json({ limit: LARGEST_REQUEST }));
     addDirectoryRoutes(app, accounts, world);
+    addPageRoutes(app);
     addAccountRoutes(app, accounts, world);
     addReportRoutes(app, accounts, world);
     addShopRoutes(app, accounts, world);

@@ -14,6 +14,13 @@ async function provoke(client, username, monster) {
   return id;
 }
 
+test('the pages that the game opens in the browser are there, in its language', async () => {
+  for (const name of ['privacy', 'terms', 'news', 'community']) {
+    const page = await fetch(`${base}/${name}`, { headers: { 'accept-language': 'vi' } });
+    assert.ok(page.ok && (await page.text()).includes('lang="vi"'), name);
+  }
+});
+
 test('no two parts answer the same message', () => {
   const types = Object.values(parts).flatMap((part) => Object.keys(part.answers ?? {}));
   assert.deepEqual(types.filter((type, index) => types.indexOf(type) !== index), []);

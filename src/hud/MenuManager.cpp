@@ -16,7 +16,8 @@ void MenuManager::OnBuild() {
         if (PanelDirectory::Has(name)) AddRow(name, [name] { PanelDirectory::Open(name); });
     };
     const auto addPage = [this](const std::string& name, const std::string& address) {
-        if (!address.empty()) AddRow(name, [address] { Device::OpenAddress(address); });
+        if (!address.empty())
+            AddRow(name, [address] { Device::OpenAddress(EnvironmentConfig::Instance().PageUrl(address)); });
     };
     for (const char* panel : {"shop", "market", "leaderboard", "autoFarm", "giftcode", "setting"}) addPanel(panel);
     addPage("socialPage", EnvironmentConfig::Instance().socialPageUrl);

@@ -23,12 +23,9 @@ void LoginUIController::OnCreate() {
     strip.Text(Literal("v" + Device::AppVersion()), {.colour = Palette::LightEarth, .outline = Palette::Ink});
 }
 
-void LoginUIController::OpenPrivacyPolicy() {
-    const std::string& url = EnvironmentConfig::Instance().privacyUrl;
-    if (!url.empty()) Device::OpenAddress(url);
+static void OpenPage(const std::string& page) {
+    if (!page.empty()) Device::OpenAddress(EnvironmentConfig::Instance().PageUrl(page));
 }
 
-void LoginUIController::OpenTerms() {
-    const std::string& url = EnvironmentConfig::Instance().termsUrl;
-    if (!url.empty()) Device::OpenAddress(url);
-}
+void LoginUIController::OpenPrivacyPolicy() { OpenPage(EnvironmentConfig::Instance().privacyUrl); }
+void LoginUIController::OpenTerms() { OpenPage(EnvironmentConfig::Instance().termsUrl); }

@@ -18,10 +18,10 @@ struct EnvironmentConfig {
 
     std::string platform = "android";                // whose newest version counts
     std::string storePage = "market://details?id=";  // followed by the app's identifier
-    std::string privacyUrl = "https://emberfallow.example/privacy";
-    std::string termsUrl = "https://emberfallow.example/terms";
-    std::string socialPageUrl = "https://emberfallow.example/news";      // the game's page on a social network
-    std::string communityUrl = "https://emberfallow.example/community";  // invites to the players' chat
+    // Pages for the browser. A path alone lies at the deployment's own address, nothing offers no page.
+    std::string privacyUrl = "/privacy", termsUrl = "/terms";
+    std::string socialPageUrl = "/news";      // the game's page on a social network
+    std::string communityUrl = "/community";  // invites to the players' chat
 
     // As packaged with the app; the program's --base changes it.
     static EnvironmentConfig& Instance();
@@ -35,6 +35,10 @@ struct EnvironmentConfig {
     std::string RootGatewayUrl() const { return Root("https://", "api."); }
     std::string RootAuthApiUrl() const { return RootGatewayUrl() + "/auth"; }
     std::string RootWsUrl() const { return Root("wss://", "game."); }
+
+    std::string PageUrl(const std::string& page) const {
+        return page.starts_with('/') ? Root("https://", "") + page : page;
+    }
 
     // A server's own addresses, when the directory that lists them is not there yet.
     std::string AuthApiUrlFor(const std::string& serverId) const;

@@ -60,17 +60,19 @@ TEST_F(ServerChoiceTest, TokensAreKeptInNoReadableForm) {
 
 TEST_F(ServerChoiceTest, AddressesFollowFromTheBaseDomain) {
     struct Case {
-        const char *base, *admin, *accounts, *room, *roomOfDev;
+        const char *base, *admin, *accounts, *room, *roomOfDev, *news;
     };
     for (const Case& c : {Case{" my.domain// ", "https://admin-api.my.domain", "https://s1.api.my.domain/auth",
-                               "wss://s1.game.my.domain", "wss://game.my.domain"},
+                               "wss://s1.game.my.domain", "wss://game.my.domain", "https://my.domain/news"},
                           Case{"http://127.0.0.1:2567/", "http://127.0.0.1:2567", "http://127.0.0.1:2567/auth",
-                               "http://127.0.0.1:2567", "http://127.0.0.1:2567"}}) {
+                               "http://127.0.0.1:2567", "http://127.0.0.1:2567", "http://127.0.0.1:2567/news"}}) {
         Env().customBaseDomain = c.base;
         EXPECT_EQ(Env().AdminApiBaseUrl(), c.admin);
         EXPECT_EQ(Env().AuthApiUrlFor("s1"), c.accounts);
         EXPECT_EQ(Env().WsUrlFor("s1"), c.room);
         EXPECT_EQ(Env().WsUrlFor("DEV"), c.roomOfDev);
+        EXPECT_EQ(Env().PageUrl(Env().socialPageUrl), c.news);
+        EXPECT_EQ(Env().PageUrl("https://elsewhere/chat"), "https://elsewhere/chat");
     }
     Env().customBaseDomain = "  ";
     EXPECT_EQ(Env().BaseDomain(), EnvironmentConfig::DomainTest);
