@@ -9,6 +9,7 @@
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
+#include "ui/SoundManager.h"
 
 std::string EquipmentManager::SlotFor(const BagEntry& entry) {
     if (entry.Mount()) return "mount";
@@ -62,6 +63,7 @@ void EquipmentManager::SendDataEquipment(const BagEntry& entry) {
     }
     entry.Item() ? entry.Item()->Use(worn.Id()) : entry.Mount()->Use(worn.Id());
     SetSelected(entry, false);
+    SoundManager::PlaySound("Equip");
     bag->Changed();
 }
 

@@ -28,7 +28,9 @@ void UIPanelBase::Open() {
 void UIPanelBase::Close() {
     const bool wasOpen = IsOpen();
     node.SetActive(false);
-    if (wasOpen) OnClosed();
+    if (!wasOpen) return;
+    SoundManager::PlaySound("PanelClose", 1, SoundManager::LoudSfxScale);
+    OnClosed();
 }
 
 void UIPanelBase::RunBeyondClosing(Task<> task) { node.GetAbove<Canvas>()->Run(std::move(task)); }
