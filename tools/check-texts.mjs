@@ -35,8 +35,8 @@ for (const currency of ['gold', 'red_diamond', 'green_diamond', 'quest_point']) 
 for (const { type } of rows('items')) for (const text of ['name', 'desc']) ask(`item.${type}.${text}`, 'assets/data/items.json');
 for (const tier of [0, 1, 2, 3, 4]) ask(`item.stone.name.${tier}`, 'src/items/StoneItem.cpp');
 for (const { id, mode } of rows('maps')) ask(`map.name.${mode === 'mount_battle' ? mode : id}`, 'assets/data/maps.json');
-for (const { id, opens } of rows('npcs')) {
-  ask(`npc.says.${id}`, 'assets/data/npcs.json');
+for (const { id, opens, crafts, welcomes } of rows('npcs')) {
+  if (crafts || welcomes) ask(`npc.says.${id}`, 'assets/data/npcs.json');
   for (const panel of opens) ask(`npc.opens.${panel}`, 'assets/data/npcs.json');
 }
 for (const { type } of rows('mounts')) for (const text of ['name', 'desc']) ask(`mount.${type}.${text}`, 'assets/data/mounts.json');

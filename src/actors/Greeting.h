@@ -1,6 +1,6 @@
 #pragma once
 // What someone of the village says in a bubble over his head, to whoever comes near or taps him. Those have it who
-// offer nothing else, make things, or welcome newcomers.
+// make things or welcome newcomers.
 
 #include <optional>
 

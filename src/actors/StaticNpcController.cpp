@@ -9,7 +9,6 @@
 #include "protocol/Rankings.h"
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
-#include "ui/PanelDirectory.h"
 #include "world/MapDesignRoot.h"
 
 namespace {
@@ -68,9 +67,7 @@ void StaticNpcController::OnCreate() {
     for (const auto& [textureName, evolved] : _config.wears) SetSpriteFromTexture(textureName, evolved);
     if (!_config.rides.empty()) HandlePlayerEquipMount(_config.rides, 0);
     SetAnimation(PlayerAnimation::Idle);
-    const bool hasOffers = std::ranges::any_of(_config.opens, &PanelDirectory::Has);
-    if (!hasOffers || _config.crafts || _config.welcomes)
-        _greeting = node.Add<Greeting>(_config.name, "npc.says." + _config.id);
+    if (_config.crafts || _config.welcomes) _greeting = node.Add<Greeting>(_config.name, "npc.says." + _config.id);
     _proximityButtons = node.Add<ProximityButtons>(_config.opens);
 
     Collider& near = node.AddChild("Nearness").Add<Collider>();
