@@ -16,6 +16,17 @@ static void FullScene(benchmark::State& state) {
 }
 BENCHMARK(FullScene)->Arg(1)->Arg(2)->Arg(4)->Unit(benchmark::kMicrosecond);
 
+// The same on a clan's land, with 40 buildings and 20 pets more.
+static void FullClanLand(benchmark::State& state) {
+    CrowdedScene scene(100, 150, 2000);
+    scene.AddClanLand(40, 20);
+    scene.SetWalking(true);
+    for (int i = 0; i < 60; ++i) scene.Frame();
+    for (auto _ : state) scene.Frame();
+    state.counters["batches"] = scene.Batches();
+}
+BENCHMARK(FullClanLand)->Unit(benchmark::kMicrosecond);
+
 // 200 players and nothing else: a market day.
 static void ManyPlayers(benchmark::State& state) {
     CrowdedScene scene(200, 0, 0);

@@ -9,6 +9,7 @@
 #include "actors/PlayerBase.h"
 #include "app/Panels.h"
 #include "bag/BagScene.h"
+#include "clan/ClanScene.h"
 #include "engine/App.h"
 #include "engine/Assets.h"
 #include "engine/Camera.h"
@@ -16,8 +17,11 @@
 #include "engine/Fonts.h"
 #include "hud/HudScene.h"
 #include "items/ItemScene.h"
+#include "monsters/ClanPetManager.h"
 #include "monsters/MonsterSpawnManager.h"
 #include "monsters/VfxDirector.h"
+#include "protocol/ClanPets.h"
+#include "protocol/ClanTerritory.h"
 #include "protocol/Effects.h"
 #include "protocol/Items.h"
 #include "protocol/Monsters.h"
@@ -46,7 +50,9 @@ public:
         BuildWorld(_scene);
         BuildPlayers(_scene, BuildHud(_scene));
         BuildBag(_scene);
+        BuildClans(_scene);
         _scene.AddChild("Monsters").Add<MonsterSpawnManager>();
+        _scene.AddChild("Pets").Add<ClanPetManager>();
         _scene.AddChild("Effects").Add<VfxDirector>();
         PanelDirectory::Build(_scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
         _scene.SetActive(true);
@@ -142,6 +148,28 @@ public:
             PlayersCache::HandleVfxAnimRaw(Fields(Value::Map({{"username", name}, {"vfxAnim", 1}})));
             if (i % 2 == 0) GamePlayerManager::Instance->GetPlayer(name)->HandlePlayerEquipMount("horse", 0);
         }
+    }
+    // The land of a clan, with buildings and pets all over the screen.
+    void AddClanLand(int buildings, int pets) {
+        constexpr const char* Kinds[] = {"main", "storage", "medical", "garden", "ballista", "cannon"};
+        constexpr const char* Species[] = {"fox", "boar", "tortoise", "owl"};
+        ClanZoneData zone{.clanId = "clan", .clanName = "Highlanders", .size = 24};
+        for (int i = 0; i < buildings; ++i) {
+            const Vec2 at = Somewhere();
+            ClanObjectData& building = zone.objects.emplace_back();
+            building.id = "building" + std::to_string(i), building.type = Kinds[i % 6];
+            building.x = at.x, building.y = at.y, building.range = 20;
+            building.health = 50, building.maxHealth = 100;
+        }
+        NetworkEvents::OnClanZoneList({.zones = {zone}});
+        ClanPetListMessage list;
+        for (int i = 0; i < pets; ++i) {
+            const Vec2 at = Somewhere();
+            ClanPetData& pet = list.pets.emplace_back();
+            pet.id = "pet" + std::to_string(i), pet.type = Species[i % 4], pet.clanId = zone.clanId;
+            pet.x = at.x, pet.y = at.y, pet.health = 50, pet.maxHealth = 100;
+        }
+        NetworkEvents::OnClanPetList(list);
     }
     void AddMonster(int number) {
         constexpr const char* Kinds[] = {"slime", "mushroom", "boar", "bat", "spider", "golem"};

@@ -72,9 +72,11 @@ void ShowArenaBoard() {
 }  // namespace
 
 // A clan's land with one building, whose id is its type.
+// Out of the player's reach, who would strike it.
 static void Build(const char* building) {
     const MessageTable build([building](const std::string& type, const MessageHandler& hear) {
-        const Value object = Value::Map({{"id", building}, {"type", building}, {"level", 3}, {"gardenPlot", 18}});
+        const Value object =
+            Value::Map({{"id", building}, {"type", building}, {"x", 40}, {"level", 3}, {"gardenPlot", 18}});
         const Value zone = Value::Map({{"clanId", "clan"}, {"objects", Value::List({object})}});
         if (type == "clanzone_list") hear(Value::Map({{"zones", Value::List({zone})}}));
     });

@@ -15,7 +15,7 @@ constexpr const char *HERE = "here", *USED = "used";  // states of a won look: o
 void BuildingChangeSkinUI::OnBuild() {
     auto& box = Window(*this, "clan.control.tab.skin", {.name = "buildingSkinPanel"});
     _title = box.Heading({}, {.align = Align::Centre, .width = Fill, .name = "skinTitle"});
-    _rows.In(box.List({.columns = 2, .gap = 16}), [this](Box& grid) {
+    _rows.In(box.List({.columns = 2, .gap = 16}), [](Box& grid) {
         auto& button = grid.Button({}, {.frame = "ui/cell/common", .width = 472});
         auto& card = button.Column({.padding = All(12), .gap = 8, .align = Align::Centre, .width = Fill});
         auto& picture = card.Add<Image>({}, nullptr);

@@ -56,6 +56,9 @@ void ClanNearbyButtons::OnCreate() {
     _petIcon = _pet->node.GetBelow<Image>();
     _garden = Add(At::TopRight, "nearGarden", "Icons/Hud/garden");
     _build = Add(At::TopRight, "nearBuild", "Icons/Hud/build");
+    _building->onClick = [this] { PanelDirectory::Get<ClanControlPanelUI>()->ShowForBuilding(_buildingId); };
+    _pet->onClick = [this] { PanelDirectory::Get<ClanControlPanelUI>()->ShowForPet(_petId); };
+    _garden->onClick = [this] { PanelDirectory::Get<GardenPanelUI>()->Show(_gardenId); };
     _build->onClick = [] { PanelDirectory::Open("clanBuild"); };
 }
 
@@ -83,15 +86,13 @@ void ClanNearbyButtons::Refresh() {
     _building->Show(building);
     _garden->Show(garden);
     _build->Show(isBuilding);
-    if (building) {
+    if (building && _buildingId != building->ObjectId()) {
+        _buildingId = building->ObjectId();
         _buildingIcon->Set("Icons/Building/" + building->ObjectType());
-        _building->onClick = [id = building->ObjectId()] {
-            PanelDirectory::Get<ClanControlPanelUI>()->ShowForBuilding(id);
-        };
     }
     if (pet) {
+        _petId = pet->Data().id;
         _petIcon->Set(pet->PortraitSprite());
-        _pet->onClick = [id = pet->Data().id] { PanelDirectory::Get<ClanControlPanelUI>()->ShowForPet(id); };
     }
-    if (garden) _garden->onClick = [id = garden->ObjectId()] { PanelDirectory::Get<GardenPanelUI>()->Show(id); };
+    if (garden) _gardenId = garden->ObjectId();
 }

@@ -16,5 +16,6 @@ private:
 
     Ref<Button> _building, _pet, _garden, _build;
     Ref<Image> _buildingIcon, _petIcon;
+    std::string _buildingId, _petId, _gardenId;  // of what they open
     double _nextRefreshAt = 0;
 };
