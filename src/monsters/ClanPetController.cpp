@@ -44,9 +44,19 @@ void ClanPetController::Initialize(const ClanPetData& data) {
     Stand();
 }
 
+// Who it is, whoever tells of it anew may leave out.
+static void KeepIdentity(ClanPetData& data, const ClanPetData& before) {
+    using Data = ClanPetData;
+    for (const auto text : {&Data::type, &Data::name, &Data::clanId, &Data::clanName, &Data::rarity, &Data::element})
+        if ((data.*text).empty()) data.*text = before.*text;
+    if (data.effectType.empty()) data.effectType = before.effectType, data.effectRate = before.effectRate;
+    if (data.baseEffect.empty()) data.baseEffect = before.baseEffect;
+    data.isWild |= before.isWild;
+}
+
 void ClanPetController::ApplyUpdate(const ClanPetData& data) {
     const ClanPetData before = std::exchange(_data, data);
-    if (_data.baseEffect.empty()) _data.baseEffect = before.baseEffect;
+    KeepIdentity(_data, before);
     if (_data.remoteMap != before.remoteMap) {
         PutAt(ToWorld({data.x, data.y}));
         node.Get<YSorter>()->SetMapMiddle(ToWorld({}));
@@ -56,7 +66,7 @@ void ClanPetController::ApplyUpdate(const ClanPetData& data) {
     if (_data.rarity.empty()) _data.rarity = "common";
 
     PlayerObject& unit = *_record;
-    unit.username = data.name.empty() ? L10n::GetOrFallback("pet." + data.type + ".name", data.type) : data.name;
+    unit.username = _data.name.empty() ? L10n::GetOrFallback("pet." + _data.type + ".name", _data.type) : _data.name;
     if (data.maxHealth > 0) unit.maxHealth = data.maxHealth;
     if (data.speed > 0) unit.speed = data.speed;
     if (data.atkSpeed > 0) unit.atkSpeed = data.atkSpeed;
@@ -129,11 +139,12 @@ void ClanPetController::ApplyHealth(float newHealth, bool playDamagedAnim) {
     if (playDamagedAnim) Wince();
 }
 
-// Told of all pets again and again: what is as good as the same is no news.
+// Told of all pets again and again: what is as good as the same is no news, but a new maximum is.
 void ClanPetController::SyncHealth(float health, float maxHealth) {
     constexpr float Noticeable = 0.5f;
     if (maxHealth > 0) _record->maxHealth = maxHealth;
-    if (std::abs(_record->health - health) >= Noticeable) ApplyHealth(health, false);
+    const bool isNews = std::abs(_record->health - health) >= Noticeable;
+    ApplyHealth(isNews ? health : _record->health, false);
 }
 
 void ClanPetController::Die() {

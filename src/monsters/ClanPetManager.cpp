@@ -12,6 +12,7 @@
 
 void ClanPetManager::OnEnable() {
     using Events = NetworkEvents;
+    Log::Info("[ClanPet] Manager bootstrap OK");
     Listen(Events::OnClanPetList, &ClanPetManager::HandleList);
     Listen(Events::OnClanPetSpawned, &ClanPetManager::HandleSpawned);
     Listen(Events::OnClanPetUpdated, &ClanPetManager::HandleUpdated);
@@ -27,8 +28,8 @@ void ClanPetManager::OnEnable() {
     Listen(Events::OnClanPetHealed, &ClanPetManager::HandleHealed);
     Listen(Events::OnClanPetHpBatch, &ClanPetManager::HandleHpBatch);
     Listen(Events::OnClanPetResult, [](const ClanPetResultMessage& result) {
-        Log::Info(Filled("[ClanPet] result: action={0} ok={1} code={2} — {3}", result.action, result.ok, result.code,
-                         result.message));
+        Log::Info(Filled("[ClanPet] result: action={0} ok={1} code={2} — {3}", result.action,
+                         result.ok ? "True" : "False", result.code, result.message));
     });
     Listen(Events::OnRoomReconnected, &ClanPetManager::HandleRoomReconnected);
 

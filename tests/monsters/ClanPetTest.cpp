@@ -8,6 +8,7 @@
 #include "actors/GamePlayerManager.h"
 #include "actors/Player.h"
 #include "engine/App.h"
+#include "engine/Widgets.h"
 #include "monsters/ClanPetController.h"
 #include "monsters/ClanPetManager.h"
 #include "monsters/StatusEffectManager.h"
@@ -93,6 +94,7 @@ TEST_F(ClanPetTest, OneThatIsSpawnedWithoutHealthIsWhole) {
     };
     sync(59.6f);
     EXPECT_EQ(health(), 60);
+    EXPECT_FLOAT_EQ(Fox().GetOverhead()->node.GetBelow<Bar>()->value, 60.0f / 90) << "of the new maximum";
     sync(59.5f);
     EXPECT_EQ(health(), 59.5f);
     EXPECT_EQ(Fox().PlayerData()->maxHealth, 90);
@@ -130,6 +132,8 @@ TEST_F(ClanPetTest, ItsBarTellsWhoseItIsAndHowItIsMinded) {
 
     Update(R"("clanName":"Oak")");
     EXPECT_EQ(Fox().GetOverhead()->GetBarColour(), BarColour::Green);
+    server.Play("clan_pet_updated", R"({"id":"p","health":40})");
+    EXPECT_EQ(Fox().GetOverhead()->GetBarColour(), BarColour::Green) << "whose it is, is known";
     server.Play("clan_kicked", R"({"clanName":"Oak"})");
     EXPECT_EQ(Fox().GetOverhead()->GetBarColour(), BarColour::Gold);
 }
