@@ -8,25 +8,28 @@
 
 constexpr Colour DecayColor = Colour::Hex(0xff6b52), UpkeepColor = Colour::Hex(0x66b8ff);
 
-ClanDecayCountdown& ClanDecayCountdown::Attach(Box& above) {
+ClanDecayCountdown& ClanDecayCountdown::Attach(const Node& building, Box& above) {
     Box& label = above.Column({.fill = Palette::Ink.WithAlpha(0.7f),
                                .padding = Sides(12, 4),
                                .gap = 0,
                                .align = Align::Centre,
-                               .width = Fit});
+                               .width = Fit,
+                               .name = "countdown"});
     auto& countdown = above.node.Add<ClanDecayCountdown>();
+    countdown._building = building;
     countdown._label = label;
-    countdown._time = label.Text({.bold = true, .wraps = false});
-    countdown._hint = label.Text({.colour = Palette::Paper, .align = Align::Centre, .width = 300});
+    countdown._time = label.Text({.bold = true, .align = Align::Centre, .wraps = false});
+    countdown._hint = label.Text({.colour = Palette::Paper, .align = Align::Centre, .width = 300, .name = "hint"});
     label.Hide();
     return countdown;
 }
 
-void ClanDecayCountdown::Show(int64_t deadlineMs, bool isUpkeep, std::string hintKey) {
+void ClanDecayCountdown::Show(int64_t deadlineMs, bool isUpkeep, const std::string& hintKey) {
     _deadlineMs = deadlineMs;
     _shownSeconds = -1;
     _time->SetColour(isUpkeep ? UpkeepColor : DecayColor);
-    _hint->Set(hintKey);
+    _hasHint = !hintKey.empty();
+    if (_hasHint) _hint->Set(hintKey);
     Refresh();
 }
 
@@ -42,7 +45,7 @@ std::string ClanDecayCountdown::FormatRemain(int seconds) {
 }
 
 void ClanDecayCountdown::OnFrame() {
-    if (IsShown()) Refresh();
+    if (_deadlineMs > 0) Refresh();
 }
 
 // Once it has run out it stays hidden until the server names another time.
@@ -54,7 +57,7 @@ void ClanDecayCountdown::Refresh() {
     constexpr float ReadingDistance = 3;
     const auto players = GamePlayerManager::Instance;
     const Node* player = players ? players->LocalPlayerTransform() : nullptr;
-    _hint->Show(player && Distance(player->Position(), node.Position()) <= ReadingDistance);
+    _hint->Show(_hasHint && player && Distance(player->Position(), _building->Position()) <= ReadingDistance);
 
     const int seconds = Saturated<int>(double((left + 999) / 1000));
     if (seconds == _shownSeconds) return;

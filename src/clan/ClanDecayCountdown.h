@@ -11,12 +11,11 @@ class Text;
 
 class ClanDecayCountdown : public Component {
 public:
-    static ClanDecayCountdown& Attach(Box& above);  // in a box over the building
+    static ClanDecayCountdown& Attach(const Node& building, Box& above);  // in a box over it
 
-    // Until a moment of the server's time; 0 shows nothing.
-    void Show(int64_t deadlineMs, bool isUpkeep, std::string hintKey);
+    // Until a moment of the server's time; 0 shows nothing. The hint may be none.
+    void Show(int64_t deadlineMs, bool isUpkeep, const std::string& hintKey);
     void Hide();
-    bool IsShown() const { return _deadlineMs > 0; }
 
     static std::string FormatRemain(int seconds);  // "1h 2m", "2m 5s", "59s"
 
@@ -25,8 +24,10 @@ public:
 private:
     void Refresh();
 
+    Ref<const Node> _building;
     Ref<Box> _label;
     Ref<Text> _time, _hint;
+    bool _hasHint = false;
     int64_t _deadlineMs = 0;
     int _shownSeconds = -1;
 };

@@ -34,7 +34,7 @@ void ClanObjectBase::OnCreate() {
     above.SetLocalPosition({0, _kind.bar});
     _above = above.Add<WorldCanvas>();
     _above->order = YSorter::ORDER_MAX + 1;
-    _countdown = ClanDecayCountdown::Attach(_above->Content());
+    _countdown = ClanDecayCountdown::Attach(node, _above->Content());
     Box& strip = _above->Content().Row({.width = Fit});
     _healthBar = strip.Bar({.frame = "ui/bar/small_frame", .width = 108, .height = 20});
     constexpr float BesideBar = 44;
@@ -49,7 +49,7 @@ void ClanObjectBase::Init(const ClanObjectData& data, const std::string& clanId,
     if (_kind.isFlat) _visual->order = GROUND_ORDER;
 
     ApplyServerUpdate(data);
-    ApplySkin(data.skin);
+    RefreshVisualSprite();
     RefreshHealthBarColor();
     RefreshRaidShield();
     if (!data.id.empty()) _registry[data.id] = this;
@@ -131,6 +131,7 @@ void ClanObjectBase::SetCollapsed(bool collapsed, int64_t decayDeadlineMs) {
     _decayDeadlineMs = collapsed ? decayDeadlineMs : 0;
     RefreshVisualSprite();
     _healthBar->Show(!collapsed);
+    RefreshRaidShield();
     if (falls) PlayEffect(*node.Parent(), "rubble", node.Position() + Vec2{0, 0.5f});
     RefreshUpkeepDecay();
     OnCollapsedChanged(collapsed);
@@ -142,7 +143,6 @@ void ClanObjectBase::ApplySkin(const std::string& skin) {
         Log::Warning("[ClanObject] Chưa có art skin 'clanzone/skins/" + skin + "/" + _data.type +
                      "' — dùng hình mặc định.");
     RefreshVisualSprite();
-    OnSkinChanged(skin);
 }
 
 const Sprite* ClanObjectBase::CurrentSprite() const { return _visual->GetSprite(); }
@@ -155,22 +155,27 @@ void ClanObjectBase::RefreshVisualSprite() {
 
 // ---- what threatens and what protects it
 
-void ClanObjectBase::RefreshRaidShield() { _raidShieldIcon->Show(IsRaidShielded()); }
+void ClanObjectBase::RefreshRaidShield() { _raidShieldIcon->Show(IsRaidShielded() && !_isCollapsed); }
 
 void ClanObjectBase::RefreshUpkeepDecay() {
     const int64_t decayAt = ClanZones::GetUpkeepDecayAt(_clanId);
     if (_isCollapsed)
         ShowRepairCountdown();
     else if (ServerNowMs() < decayAt)
-        _countdown->Show(decayAt, true, "clan.decay.upkeep_hint");
+        ShowCountdown(decayAt, true, "clan.decay.upkeep_hint");
     else
         _countdown->Hide();
 }
 
 // With the main building all of the land is lost: whatever comes first counts.
 void ClanObjectBase::ShowRepairCountdown() {
-    if (!IsMainObject()) return _countdown->Show(_decayDeadlineMs, false, "clan.decay.repair_hint");
+    if (!IsMainObject()) return ShowCountdown(_decayDeadlineMs, false, "clan.decay.repair_hint");
     const int64_t upkeep = ClanZones::GetUpkeepDecayAt(_clanId);
     const bool upkeepIsFirst = upkeep > 0 && (_decayDeadlineMs <= 0 || upkeep < _decayDeadlineMs);
-    _countdown->Show(upkeepIsFirst ? upkeep : _decayDeadlineMs, false, "clan.decay.repair_main_hint");
+    ShowCountdown(upkeepIsFirst ? upkeep : _decayDeadlineMs, false, "clan.decay.repair_main_hint");
+}
+
+// Only its own people can do something about it.
+void ClanObjectBase::ShowCountdown(int64_t deadlineMs, bool isUpkeep, const char* hintKey) {
+    _countdown->Show(deadlineMs, isUpkeep, IsSameClanAsLocal() ? hintKey : "");
 }

@@ -33,7 +33,6 @@ public:
     const std::string& ObjectId() const { return _data.id; }
     const std::string& ObjectType() const { return _data.type; }
     const std::string& OwnerClanId() const { return _clanId; }
-    const std::string& OwnerClanName() const { return _clanName; }
     const ClanObjectData& Data() const { return _data; }  // its health apart
     Vec2 MapPosition() const { return {_data.x, _data.y}; }
     bool IsMainObject() const;
@@ -45,7 +44,6 @@ public:
     bool IsRaidShielded() const;
     bool IsSameClanAsLocal() const;
 
-    const Sprite* DefaultSprite() const { return _kind.Picture(); }
     const Sprite* CurrentSprite() const;
 
     // ---- as the server says
@@ -75,12 +73,12 @@ public:
 protected:
     const ClanObjectConfig& Kind() const { return _kind; }
     virtual void OnCollapsedChanged(bool /*collapsed*/) {}
-    virtual void OnSkinChanged(const std::string& /*skin*/) {}
 
 private:
     void SetHealth(int health, int maxHealth);
     void RefreshVisualSprite();
     void ShowRepairCountdown();
+    void ShowCountdown(int64_t deadlineMs, bool isUpkeep, const char* hintKey);
 
     const ClanObjectConfig& _kind;
     ClanObjectData _data;

@@ -20,9 +20,13 @@ void EachObjectOf(const std::string& clanId, Call call) {
         if (building && building->OwnerClanId() == clanId) call(*building);
 }
 
-void RefreshAllHealthBarColors() {
-    for (const auto& [id, building] : ClanObjectBase::AllObjects())
-        if (building) building->RefreshHealthBarColor();
+// Who is a friend, and may do something about their countdowns, follows from the local player's clan.
+void RefreshAllOwners() {
+    for (const auto& [id, building] : ClanObjectBase::AllObjects()) {
+        if (!building) continue;
+        building->RefreshHealthBarColor();
+        building->RefreshUpkeepDecay();
+    }
 }
 
 // Far beyond any map neighbouring places are the same number.
@@ -46,9 +50,10 @@ void ClanZoneManager::OnSingletonAwake() {
     Listen(Events::OnClanZoneUpkeep, [](const std::string& clanId, int64_t) {
         EachObjectOf(clanId, [](ClanObjectBase& building) { building.RefreshUpkeepDecay(); });
     });
-    Listen(Events::OnClanInfo, [](const ClanInfoMessage&) { RefreshAllHealthBarColors(); });
-    Listen(Events::OnClanKicked, [](const ClanKickedMessage&) {
-        RefreshAllHealthBarColors();
+    Listen(Events::OnClanInfo, [](auto&) { RefreshAllOwners(); });
+    Listen(Events::OnPlayerDataLoaded, RefreshAllOwners);
+    Listen(Events::OnClanKicked, [](auto&) {
+        RefreshAllOwners();
         OnChanged("", "");
     });
 
@@ -83,12 +88,6 @@ void ClanZoneManager::OnSingletonAwake() {
     Listen(Events::OnClanObjectRestored, [change](const ClanObjectRestoredMessage& message) {
         change(message.id, [&](ClanObjectBase& building) { building.OnRestored(message.health, message.maxHealth); });
     });
-}
-
-bool ClanZoneManager::IsLocalPlayerInsideOwnZone() {
-    const auto players = GamePlayerManager::Instance;
-    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
-    return player && ClanZones::IsInOwnZone(player->Position());
 }
 
 // ---- whole zones

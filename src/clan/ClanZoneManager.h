@@ -15,8 +15,6 @@ public:
     // Whoever shows something of it keeps ids and looks again.
     constinit static inline Event<const std::string& /*clanId*/, const std::string& /*objectId*/> OnChanged;
 
-    static bool IsLocalPlayerInsideOwnZone();
-
     void OnFrame() override;
 
 protected:

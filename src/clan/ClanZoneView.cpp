@@ -29,7 +29,6 @@ const ClanZoneSkinConfig& ClanZoneSkinConfig::Get(int evolved) {
 void ClanZoneView::Apply(const ClanZoneData& data) {
     _clanId = data.clanId;
     _clanName = data.clanName;
-    _objects = 0;
     while (!node.Children().empty()) Destroy(*node.Children().back());
     node.SetPosition({data.centerX, data.centerY});
 
@@ -47,8 +46,8 @@ void ClanZoneView::Apply(const ClanZoneData& data) {
 void ClanZoneView::AddObject(const ClanObjectData& object) {
     const ClanObjectConfig* kind = ClanObjectConfig::Find(object.type);
     if (!kind) return Log::Warning("[ClanZone] no building of the type '" + object.type + "' is known");
-    if (++_objects > MostObjects) return;
     if (ClanObjectBase* known = ClanObjectBase::Find(object.id)) Destroy(known->node);
+    if (node.Children().size() >= MostObjects) return;
     Node& place = node.AddChild("ClanObj_" + object.type);
     ClanObjectBase& building = kind->shot ? place.Add<ClanTurretBase>(*kind) : place.Add<ClanObjectBase>(*kind);
     building.Init(object, _clanId, _clanName);

@@ -25,5 +25,4 @@ public:
 
 private:
     std::string _clanId, _clanName;
-    size_t _objects = 0;
 };

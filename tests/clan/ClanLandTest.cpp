@@ -4,10 +4,13 @@
 
 #include "MessageScript.h"
 #include "ScriptedRoom.h"
+#include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
 #include "clan/ClanDecayCountdown.h"
 #include "clan/ClanTurretBase.h"
 #include "clan/ClanZoneManager.h"
 #include "engine/App.h"
+#include "engine/Element.h"
 #include "engine/Picture.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
@@ -80,6 +83,10 @@ TEST_F(ClanLand, ABuildingAddedAgainLeavesNoGhost) {
     EXPECT_EQ(At("new").Health(), 40);
     EXPECT_EQ(ClanZones::TryGetZoneData("1")->objects.size(), 3u);
     EXPECT_FALSE(ClanZones::FindObject("lost"));
+    // However much is built and pulled down.
+    for (int i = 0; i < 250; ++i)
+        script.Play("clan_object_added", R"({"clanId": "1", "object": {"id": "new", "type": "storage"}})");
+    EXPECT_TRUE(ClanObjectBase::Find("new"));
 }
 
 TEST_F(ClanLand, BuildingsFallAndRiseAgain) {
@@ -97,6 +104,22 @@ TEST_F(ClanLand, BuildingsFallAndRiseAgain) {
     EXPECT_EQ(At("hall").Health(), 50);
     EXPECT_EQ(At("hall").MaxHealth(), 100);
     EXPECT_EQ(script.Heard(), "1:hall, 1:hall");
+}
+
+TEST_F(ClanLand, WhoStandsAtHisOwnRuinReadsWhatToDo) {
+    Player& player = Loop::Root().AddChild("Player").Add<Player>();
+    Loop::Root().AddChild("Players").Add<GamePlayerManager>().SetLocalPlayer(player);
+    TellList();
+    const auto reads = [&](const char* id, Vec2 from) {
+        player.node.SetPosition(At(id).node.Position() + from);
+        app.Turn();
+        return At(id).node.GetBelow<ClanDecayCountdown>()->node.Find("countdown")->Find("hint")->element->IsShown();
+    };
+    for (const char* id : {"hall", "den"})
+        script.Play("clan_object_collapsed", Value::Map({{"id", id}, {"decayAt", ServerNowMs() + 60000}}));
+    EXPECT_TRUE(reads("hall", {0, -0.6f}));
+    EXPECT_FALSE(reads("hall", {0, -5}));
+    EXPECT_FALSE(reads("den", {0, -0.6f})) << "another clan's";
 }
 
 TEST_F(ClanLand, OnlyOpenHousesOfOthersAreStruck) {
