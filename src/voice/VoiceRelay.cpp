@@ -1,5 +1,7 @@
 #include "voice/VoiceRelay.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
 
 // In the order of VoiceMic.
@@ -27,8 +29,10 @@ Task<bool> VoiceRelay::Join(std::string token) {
 }
 
 void VoiceRelay::HandlePeople(const Value& message) {
+    constexpr size_t MostPeople = 200;  // each of them costs a decoder
+    const std::span<const Value> sent = message.Items();
     std::vector<VoicePerson> people;
-    for (const Value& person : message.Items()) {
+    for (const Value& person : sent.first(std::min(sent.size(), MostPeople))) {
         const std::string mic = person["mic"].ToText();
         people.push_back({.identity = person["identity"].ToText(),
                           .name = person["name"].ToText(),

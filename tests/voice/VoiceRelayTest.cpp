@@ -38,6 +38,9 @@ TEST_F(Relay, IsJoinedOnceItTellsWhoIsThere) {
     EXPECT_EQ(people[0].name, "Bob");
     EXPECT_EQ(people[0].mic, VoiceMic::Muted);
 
+    server.Play("people", Value::List(std::vector<Value>(100000)));
+    EXPECT_EQ(people.size(), 200u);
+
     relay.Send("\x01\x02");
     EXPECT_EQ(server.Sent("voice"), Value::Bytes("\x01\x02"));
     server.Close(4403);
