@@ -24,7 +24,7 @@ from sheets import write_sheets
 # Each page and the modules that draw for it. What lies under everything has a page of its own, so that drawing the rest
 # seldom changes the page: large things of which few are seen at a time, such as houses, are there as well.
 PAGES = {
-    "world": ["nature", "decorations", "clanland", "figures", "gear", "mounts", "monsters", "pets",
+    "world": ["nature", "decorations", "clanland", "figures", "villagers", "gear", "mounts", "monsters", "pets",
               "nametags", "effects", "moving", "foxfire", "gem", "garden", "icons", "interface", "crest"],
     "ground": ["ground", "paths", "patches", "borders", "arena", "clanzones", "houses", "landmarks", "previews"],
 }

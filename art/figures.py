@@ -183,7 +183,7 @@ GINGER = ["wood0", "red0", "gold0", "skin1", "gold1", "gold2"]
 BLOND = ["wood0", "gold0", "gold1", "gold2", "gold3", "paper"]
 
 LOOKS = {
-    "fair_brown": Look("skin", "hair", "bowl"),
+    "fair_brown": Look("skin", "hair", "bowl", "water"),
     "tan_black": Look(TANNED, BLACK, "swept", "leaf"),
     "dark_silver": Look(DARK, "steel", "swept", "red"),
     "fair_red": Look("skin", GINGER, "long", "leaf"),

@@ -67,7 +67,7 @@ def sword(s, hand_x, hand_y, degrees, stage):
 
 # ---- armour: trunk and both arms
 
-ARMOR = [("earth", "wood"), ("leaf", "wood"), ("blue", "gold"), ("epic", "steel"), ("white", "gold"), ("plum", "red")]
+ARMOR = [("red", "wood"), ("leaf", "wood"), ("blue", "gold"), ("epic", "steel"), ("white", "gold"), ("plum", "red")]
 GLOVES = ["sand", "wood", "wood", "steel", "gold", "red"]
 
 

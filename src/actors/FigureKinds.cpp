@@ -21,7 +21,7 @@ std::vector<std::string> TextsOf(const Value& list) {
 }  // namespace
 
 struct FigureKinds::People {
-    std::vector<std::string> looks;
+    std::vector<std::string> looks;                        // of players
     std::map<std::string, FigureKind, std::less<>> kinds;  // by look
     std::map<std::string, float, std::less<>> saddleRise;  // by pose
 
@@ -33,10 +33,11 @@ struct FigureKinds::People {
         for (auto& [pose, parts] : data["order"].Entries()) kind.order[pose.ToText()] = TextsOf(parts);
         for (auto& [clip, row] : data["clips"].Entries())
             kind.clips.push_back({clip.ToText(), TextsOf(row[0]), float(row[1].Number()), Loops(clip.Text())});
-        for (auto& look : looks) {
-            kind.set = "figure/" + look;
-            kinds[look] = kind;
-        }
+        for (const auto& names : {looks, TextsOf(data["villagers"])})
+            for (auto& look : names) {
+                kind.set = "figure/" + look;
+                kinds[look] = kind;
+            }
         for (auto& [pose, pixels] : data["saddleRise"].Entries()) saddleRise[pose.ToText()] = float(pixels.Number());
     }
 };
@@ -49,7 +50,7 @@ const FigureKinds::People& FigureKinds::GetPeople() {
 const FigureKind& FigureKinds::Person(std::string_view look) {
     const auto& kinds = GetPeople().kinds;
     const auto found = kinds.find(look);
-    return found == kinds.end() ? kinds.begin()->second : found->second;
+    return found == kinds.end() ? kinds.at(GetPeople().looks.front()) : found->second;
 }
 
 const std::string& FigureKinds::LookOf(std::string_view username) {

@@ -2,6 +2,7 @@
 
 #include "actors/GamePlayerManager.h"
 #include "actors/PlayerBase.h"
+#include "actors/PlayerChatBubble.h"
 #include "actors/WorldPress.h"
 #include "engine/Clock.h"
 #include "engine/Widgets.h"
@@ -24,12 +25,13 @@ void Greeting::Hush() {
 
 // It lies on the screen, where nothing covers it, and gives way to panels like the rest of the HUD.
 void Greeting::Build() {
-    constexpr float Width = 460, TailBelow = 24;
+    constexpr float TailBelow = 24;
     constexpr At AtItsFoot{{0, 0}, {0, 0}, {0.5f, 1}};
     Canvas& canvas = node.AddChild("Greeting").Add<Canvas>(CanvasOrder::Speech);
     canvas.node.Add<MainHudElement>();
     canvas.catches = false;
-    _bubble = canvas.Column({.frame = "ui/bubble", .gap = 4, .at = AtItsFoot, .width = Width, .name = _words});
+    _bubble = canvas.Column(
+        {.frame = "ui/bubble", .gap = 4, .at = AtItsFoot, .width = PlayerChatBubble::Widest(), .name = _words});
     _bubble->Text(_name, {.colour = Palette::DarkGold});
     _bubble->Text(_words);
     _tail = _bubble->Image("ui/bubble_tail", {.at = At::Bottom, .margin = {.bottom = -TailBelow}});
@@ -45,13 +47,14 @@ bool Greeting::IsTapped() const {
     return !IsPointerOverRealUI() && figure.Contains(Canvas::ToWorld(Pointer::Position()));
 }
 
-// Over its speaker, but a little aside where it would lie on the player; its tail stays. When the player passes, it
-// glides to the other side.
+// Over its speaker and below the HUD's corners, but a little aside where it would lie on the player; its tail stays.
+// When the player passes, it glides to the other side.
 void Greeting::Place() {
     constexpr float GlidesPerSecond = 1600;
     constexpr float AboveName = 0.25f;  // world units
-    // Of the screen: kept free for the player's name, at the bubble's corners, and at the edge.
-    constexpr float HalfName = 120, Corner = 40, Edge = 16;
+    // Of the screen: kept free for the player's name, at the bubble's corners, at the edge, and for the menu's button
+    // on the right.
+    constexpr float HalfName = 120, Corner = 40, Edge = 16, Menu = 128;
     const Vec2 speaker = Canvas::FromWorld(node.Get<PlayerBase>()->PopupAnchor() + Vec2{0, AboveName});
     const float half = _bubble->Size().x / 2, most = half - Corner, least = half + Edge;
     float x = speaker.x;
@@ -62,8 +65,8 @@ void Greeting::Place() {
     }
     const float aside = std::clamp(x - speaker.x, -most, most), step = GlidesPerSecond * Clock::Delta();
     _aside = _aside ? *_aside + std::clamp(aside - *_aside, -step, step) : aside;
-    x = std::clamp(speaker.x + *_aside, least, std::max(least, Canvas::ScreenSize().x - least));
+    x = std::clamp(speaker.x + *_aside, least, std::max(least, Canvas::ScreenSize().x - half - Menu));
     x = std::clamp(x, speaker.x - most, speaker.x + most);  // it leaves the screen with its speaker
-    _bubble->offset = {x, speaker.y};
+    _bubble->offset = {x, std::max(speaker.y, PlayerChatBubble::BelowHud + _bubble->Size().y)};
     _tail->offset.x = speaker.x - x;
 }

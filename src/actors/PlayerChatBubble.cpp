@@ -10,9 +10,14 @@ PlayerChatBubble& PlayerChatBubble::Over(PlayerBase& unit) {
     return own ? *own : unit.node.Add<PlayerChatBubble>();
 }
 
+float PlayerChatBubble::Widest() {
+    constexpr float Low = 2200, Slim = 460, Wide = 700;
+    return Canvas::ScreenSize().y < Low ? Wide : Slim;
+}
+
 // It stands on the name, and so do the numbers and icons that rise over a figure stand on the bubble.
 void PlayerChatBubble::OnCreate() {
-    constexpr float minWidth = 96, maxWidth = 460, Tail = 24, AboveShield = 40;
+    constexpr float minWidth = 96, Tail = 24, AboveShield = 40;
     constexpr int MostLines = 5;  // whatever a stranger's client sends, the world stays in sight
     Box& column = node.Get<PlayerBase>()->GetOverhead()->Content();
     _bubbleFrame = column.Column({.frame = "ui/bubble",
@@ -20,7 +25,7 @@ void PlayerChatBubble::OnCreate() {
                                   .width = Fit,
                                   .margin = {.bottom = AboveShield},
                                   .name = "chatBubble"});
-    _bubbleFrame->SetLimits({minWidth, 0}, {maxWidth, 0});
+    _bubbleFrame->SetLimits({minWidth, 0}, {Widest(), 0});
     _bubbleFrame->node.SetSiblingIndex(0);
     _bubbleFrame->Hide();
     _bubbleText = _bubbleFrame->Text({.lines = MostLines});

@@ -13,6 +13,9 @@ class Text;
 
 class PlayerChatBubble : public Component {
 public:
+    static constexpr float BelowHud = 528;  // from the screen's top: there the HUD's corners end
+    static float Widest();  // of all that is said on the map: wider and flatter where there is little height
+
     static constexpr double BubbleDisplaySeconds = 10;
 
     static PlayerChatBubble& Over(PlayerBase& unit);  // the figure's own

@@ -138,6 +138,13 @@ void Figure::Skip(float seconds) {
     ShowPose();
 }
 
+void Figure::SkipPose() {
+    if (!_clip) return;
+    const double frames = _clip->clip.framesPerSecond;
+    _played = (std::floor(_played * frames) + 1) / frames;
+    ShowPose();
+}
+
 const std::string& Figure::Playing() const {
     static const std::string none;
     return _clip ? _clip->clip.name : none;

@@ -51,6 +51,7 @@ public:
     // nothing changes.
     void Play(std::string_view clip, float speed = 1, bool restart = false);
     void Skip(float seconds);  // shows the clip from there on
+    void SkipPose();           // or from its next pose on
     const std::string& Playing() const;
     const std::string& Pose() const;                        // that it shows now
     float PlayedSeconds() const { return float(_played); }  // of the clip, at the speed it had

@@ -91,8 +91,11 @@ void Creature::ApplyAttackStart(Vec2 dir, float attackInterval) {
 
 void Creature::ApplyAttackStop() { _isStriking = false; }
 
+// The blow lands now, its number rises: there is no time left to draw back.
 void Creature::PlayAttackOnce(Vec2 dir) {
-    if (!_isDead) Swing(dir);
+    if (_isDead) return;
+    Swing(dir);
+    UnitRoot().SkipPose();
 }
 
 void Creature::Swing(Vec2 dir) {

@@ -150,6 +150,7 @@ TEST_F(MonsterTest, EachHitIsASwingOfItsOwnAndIsSeenToItsEnd) {
     const Figure& figure = Monster().UnitRoot();
     EXPECT_EQ(figure.Playing(), "idle");
     Strike();
+    EXPECT_EQ(figure.Pose(), "attack_1") << "it lands together with its number";
     app.TurnFor(0.15);
     EXPECT_EQ(figure.Playing(), "attack");
     const float played = figure.PlayedSeconds();
