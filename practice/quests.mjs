@@ -25,7 +25,7 @@ const KINDS = {
     },
   },
   pvp_kill: { draw: () => ({ target: wholeBetween(2, 3) }) },
-  kill_pet: { draw: () => ({ petType: oneOf(['', 'fox', 'owl']) }) },  // those that live in the wild
+  kill_pet: { draw: () => ({ petType: oneOf(['fox', 'owl']) }) },  // those that live in the wild
   submit_resource: {
     draw: () => ({ itemType: oneOf(['wood', 'iron', 'material']), target: 5 * wholeBetween(2, 5) }),
     takes: (item, { itemType }) => item.itemType === itemType,
@@ -99,7 +99,7 @@ function advanceAll(player, fits) {
 
 export const slew = (player, { id }) => advanceAll(player, ({ kind, monsterId }) => kind === 'kill_monster' && monsterId === id);
 export const defeated = (player) => advanceAll(player, ({ kind }) => kind === 'pvp_kill');
-export const overcame = (player, { type }) => advanceAll(player, ({ kind, petType }) => kind === 'kill_pet' && ['', type].includes(petType));
+export const overcame = (player, { type }) => advanceAll(player, ({ kind, petType }) => kind === 'kill_pet' && petType === type);
 
 export function felled(player) {
   if (player.isBot || !boardOf(player).stoneHarvest || Math.random() > HARVEST_CHANCE) return;

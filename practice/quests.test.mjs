@@ -52,7 +52,7 @@ test('a slain monster counts for its quest, and so does a pet', async () => {
   await dina.hear('quest_state', (state) => state.quests.find(({ kind }) => kind === 'kill_monster').progress === 1);
 
   const { petType } = quests.find(({ kind }) => kind === 'kill_pet');
-  const { id } = await control('meetPet', { username: 'dina', type: petType || 'owl', isWild: true, health: 1 });
+  const { id } = await control('meetPet', { username: 'dina', type: petType, isWild: true, health: 1 });
   dina.send('clan_pet_damage', { id });
   await dina.hear('quest_state', (state) => state.quests.find(({ kind }) => kind === 'kill_pet').done);
   await dina.hear('starter_stats', ({ stats }) => stats.killPet === 1);

@@ -61,7 +61,7 @@ const player = {
 const ann = { actor: 'Ann' };
 const both = { ...ann, target: 'Linh' };
 const storage = { ...ann, building: 'storage' };
-const pet = { ...ann, pet: 'wolf' };
+const pet = { ...ann, pet: 'fox' };
 
 const clanLines = {
   build_mode: { ...ann, on: true },
@@ -85,7 +85,7 @@ const clanLines = {
   member_kick: both,
   member_leave: ann,
   pet_feed: { ...pet, adult: true },
-  pet_killed: { pet: 'wolf', enemy: 'Foes' },
+  pet_killed: { pet: 'fox', enemy: 'Foes' },
   pet_preyed: pet,
   pet_put: pet,
   pet_return: pet,
