@@ -132,9 +132,10 @@ class Bot {
     this.deed = { kind: 'raid', target: building, until: Date.now() + seconds * 1000 };
   }
 
-  // Goes there, and stays for a minute.
+  // Goes there, and stays for a minute. True once it stands there.
   meet(spot) {
     this.deed = { kind: 'meet', spot, until: Date.now() + 60_000 };
+    return !this.isWalking && distance(spot, this) < 0.7;
   }
 
   #recruit(now) {
@@ -170,10 +171,11 @@ class Bot {
     return { kind: 'stroll', spot: { x: this.home.x + Math.cos(angle) * away, y: this.home.y + Math.sin(angle) * away }, until: now + 15_000 };
   }
 
-  // Two bots have enough of each other after a while; a person is answered for as long as it strikes.
+  // Two bots have enough of each other after a while, and at once if one has to be somewhere; a person is answered for as
+  // long as it strikes.
   #answer(attacker) {
     const now = Date.now();
-    if (attacker.isBot && now < this.calmUntil) return;
+    if (attacker.isBot && (now < this.calmUntil || this.deed?.kind === 'meet')) return;
     this.deed = { kind: 'fight', target: attacker, until: now + 4000 };
   }
 

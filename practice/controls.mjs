@@ -16,7 +16,7 @@
 //   POST /controls/refuseSeat {code?, text?, on}            every join is refused
 //   POST /controls/version    {mustUpdate}                  the version gate asks for this version; "" lets everyone pass
 //   POST /controls/bots       {latency?, jitter?}           the bots' own lines, in milliseconds
-//   POST /controls/meet       {x, y}                        the bots of that place come together round it
+//   POST /controls/meet       {x, y}                        the bots of that place come together round it; an error until all are there
 //   POST /controls/player     {username, x?, y?, health?, level?, gold?, red_diamond?, green_diamond?}
 //                                                           places a player or changes what it has
 //   POST /controls/refuse     {username, type}              the player's next request of this type is refused
@@ -128,10 +128,11 @@ export function addControls(app, world, accounts, network) {
 
   act('meet', ({ x, y }) => {
     const near = world.bots.filter(({ home }) => Math.hypot(home.x - x, home.y - y) < 30);
-    near.forEach((bot, i) => {
+    const late = near.filter((bot, i) => {
       const angle = (2 * Math.PI * i) / near.length;
-      bot.meet({ x: x + 2.6 * Math.cos(angle), y: y + 4.5 * Math.sin(angle) });
+      return !bot.meet({ x: x + 2.6 * Math.cos(angle), y: y + 4.5 * Math.sin(angle) });
     });
+    if (late.length > 0) throw new Error(`${late.map(({ player }) => player.username).join(', ')} on the way`);
   });
 
   act('player', ({ username, x, y, health, ...own }) => {

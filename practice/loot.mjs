@@ -139,9 +139,10 @@ export const controls = {
     if (!data.items.has(type)) throw new Error(`there is no item "${type}"`);
     scatterLoot(world, map, x, y, [{ type, amount: quantity, evolved }], '', reach);
   },
-  // {username, type}: the player stands on what lies there of a type.
+  // {username, type}: the player stands on what lies there of a type, unless it fell at his feet and is his.
   standOn(world, { type }, player) {
     const pile = [...player.map.loot.values()].find(({ loot }) => loot.itemType === type);
+    if (!pile && player.record.items.some(({ itemType }) => itemType === type)) return;
     if (!pile) throw new Error(`no "${type}" lies here`);
     player.moveTo(pile.loot.x, pile.loot.y);
   },

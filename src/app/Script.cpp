@@ -264,8 +264,15 @@ private:
         }
     }
 
+    static bool IsInSight(const Element& element, Vec2 at) {
+        for (const Element* box = &element; box; box = box->Parent())
+            if (box->clips && !box->Contains(at)) return false;
+        return Rect{0, 0, Canvas::ScreenSize().x, Canvas::ScreenSize().y}.Contains(at);
+    }
+
     // Why a finger would not press it there; empty if it would.
     static std::string Hindrance(const Element& element, Vec2 at) {
+        if (!IsInSight(element, at)) return "it is out of sight";
         const auto& hits = Canvas::HitsAt(at);
         const Node* front = hits.empty() ? nullptr : &hits.front()->node;
         if (front && !front->IsBelow(element.node) && !element.node.IsBelow(*front))
@@ -275,15 +282,19 @@ private:
 
     // Where to press it, once that leads to something.
     Task<Vec2> Reach(std::string name) {
+        constexpr double Still = 0.05;  // seconds; two frames may follow each other too fast to show a movement
         const double end = Clock::RealTime() + Patience;
         std::optional<Vec2> before;
+        double since = 0;
         std::string hindrance = "nothing on the screen is called that";
         while (true) {
             if (const Element* element = Canvas::Find(name)) {
                 const Vec2 middle = element->ScreenArea().Centre();
-                hindrance = before == middle ? Hindrance(*element, middle) : "it does not stand still";
-                if (hindrance.empty()) co_return middle;
+                if (before != middle) since = Clock::RealTime();
                 before = middle;
+                const bool isStill = Clock::RealTime() - since >= Still;
+                hindrance = isStill ? Hindrance(*element, middle) : "it does not stand still";
+                if (hindrance.empty()) co_return middle;
             }
             if (Clock::RealTime() > end) throw std::runtime_error(hindrance);
             co_await NextFrame();
