@@ -60,7 +60,11 @@ void DamagePopup::OnCreate() {
     order = SORT_ORDER;
     auto& line = Content().Row({.gap = 4});
     _icon = line.Image("");
-    _number = line.Text({.size = TextSize::Heading, .bold = true, .wraps = false, .outline = Palette::Ink});
+    _number = line.Text({.size = TextSize::Heading,
+                         .bold = true,
+                         .wraps = false,
+                         .outline = Palette::Ink,
+                         .letterSpacing = UnitsPerPixel});
     node.SetActive(false);
 }
 

@@ -29,9 +29,11 @@ void ProximityButtons::Show(bool shown) {
 
 void ProximityButtons::OnFrame() {
     constexpr float BelowFeet = 0.2f;  // in world units
+    constexpr float Beside = 140;      // what the HUD has at both edges
     if (!_buttons || !_buttons->IsShown()) return;
-    const float half = _buttons->Size().x / 2;
+    const float middle = Canvas::ScreenSize().x / 2;
+    const float way = std::max(0.0f, middle - Beside - _buttons->Size().x / 2);
     Vec2 feet = Canvas::FromWorld(node.Position() - Vec2{0, BelowFeet});
-    feet.x = std::clamp(feet.x, half, std::max(half, Canvas::ScreenSize().x - half));
+    feet.x = std::clamp(feet.x, middle - way, middle + way);
     _buttons->offset = feet;
 }

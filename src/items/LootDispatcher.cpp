@@ -7,6 +7,7 @@
 #include "engine/Chance.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
 #include "items/NpcTradeRegistry.h"
@@ -252,13 +253,13 @@ static Vec2 LabelPlace(const Rect& target) {
 
 Task<> LootDispatcher::ShowLabel(int quantity, Rect target) {
     constexpr float StaySeconds = 1.2f, RiseSeconds = 0.8f, Rise = 38;
-    Text& label = node.Get<Canvas>()->Text(Literal("+" + std::to_string(quantity)), {.colour = Palette::GoodOnDark,
-                                                                                     .size = TextSize::Heading,
-                                                                                     .bold = true,
-                                                                                     .wraps = false,
-                                                                                     .outline = Palette::Ink,
-                                                                                     .at = At::Centre,
-                                                                                     .name = "LootLabel"});
+    Text& label = node.Get<Canvas>()->Text(Literal("+" + Grouped(quantity)), {.colour = Palette::GoodOnDark,
+                                                                              .size = TextSize::Heading,
+                                                                              .bold = true,
+                                                                              .wraps = false,
+                                                                              .outline = Palette::Ink,
+                                                                              .at = At::Centre,
+                                                                              .name = "LootLabel"});
     label.offset = FreePlace(LabelPlace(target) - Canvas::ScreenSize() / 2);
     _labels.push_back(label);
     co_await Wait(StaySeconds);

@@ -17,8 +17,10 @@ StatRowUI& StatRowUI::In(Box& box, const BoxOptions& options) {
 
 void ShowInTierColour(Text& text, Colour colour) {
     constexpr int Light = 2 * 200;
+    const bool isLight = colour.r + colour.g > Light;
     text.SetColour(colour);
-    text.SetOutline(colour.r + colour.g > Light ? Palette::Ink : Clear);
+    text.SetOutline(isLight ? Palette::Ink : Clear);
+    text.SetLetterSpacing(isLight ? UnitsPerPixel : 0);  // else the outlines of two digits are one
 }
 
 void StatRowUI::SetColour(Colour colour) { ShowInTierColour(*_valueText, colour); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
@@ -29,7 +30,7 @@ void TopUpShopController::Init(ShopRow& row, const IapPackageServer& package) {
     row.icon->Set(package.productId.empty() ? IconLoader::LoadCurrencyIcon("red_diamond")
                                             : IconLoader::LoadSkinBoxIcon(package.productId));
     row.about->Set(Literal(description.empty() ? name : name + "\n" + description));
-    row.title->Set(Literal(bonus > 0 ? Filled("{0} +{1}", amount, bonus) : std::to_string(amount)));
+    row.title->Set(Literal(bonus > 0 ? Filled("{0} +{1}", Grouped(amount), Grouped(bonus)) : Grouped(amount)));
     row.price->Set(Literal(PriceOf(package)));
     row.buyButton->node.name = "pay_" + package.id;
     row.buyButton->onClick = [this, package, name] { _shop->RunBeyondClosing(_iap->PurchasePackage(package, name)); };
