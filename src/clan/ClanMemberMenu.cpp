@@ -1,5 +1,7 @@
 #include "clan/ClanMemberMenu.h"
 
+#include <algorithm>
+
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"
 #include "session/ClanRank.h"
@@ -21,8 +23,8 @@ void ClanMemberMenu::OnBuild() {
 }
 
 void ClanMemberMenu::OnEnable() {
-    // Ranks may be others now.
-    Listen(NetworkEvents::OnClanInfo, [this](auto&) { Close(); });
+    _ownRank = ClanCache::MyRank();
+    Listen(NetworkEvents::OnClanInfo, &ClanMemberMenu::HandleClanInfo);
     Listen(NetworkEvents::OnClanMemberActionResult, [this](auto&) { Close(); });
     Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
     _actionName->Set(Literal(_member.DisplayNameOrUsername() + " (" + ClanRank::Localized(_member.rank) + ")"));
@@ -35,6 +37,12 @@ void ClanMemberMenu::OnEnable() {
             run();
         };
     });
+}
+
+// Members come and go all the time; only another rank makes its offers wrong.
+void ClanMemberMenu::HandleClanInfo(const ClanInfoMessage& info) {
+    const auto member = std::ranges::find(info.members, _member.username, &ClanMemberData::username);
+    if (member == info.members.end() || member->rank != _member.rank || info.myRank != _ownRank) Close();
 }
 
 std::vector<ClanMemberMenu::Action> ClanMemberMenu::Actions() {

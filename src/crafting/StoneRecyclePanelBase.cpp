@@ -18,7 +18,8 @@ void StoneRecyclePanelBase::BuildInputs(Box& page) {
     for (int tier = 0; tier < StoneRarityRules::TierCount; ++tier) {
         Box& chance = chances.Column({.frame = "ui/input", .gap = 4, .align = Align::Centre, .width = Fill});
         chance.Image("ItemIcons/stone/stone_" + std::to_string(tier));
-        _percents[size_t(tier)] = chance.Text({.align = Align::Centre, .name = "chance" + std::to_string(tier)});
+        _percents[size_t(tier)] = chance.Text(
+            {.align = Align::Centre, .letterSpacing = TierLetterSpacing, .name = "chance" + std::to_string(tier)});
     }
 }
 

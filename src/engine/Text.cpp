@@ -36,11 +36,6 @@ void Text::SetSize(float size) {
     Refresh();
 }
 
-void Text::SetLetterSpacing(float spacing) {
-    _style.letterSpacing = spacing;
-    Refresh();
-}
-
 void Text::Refresh() {
     if (_layout.Set(_label.Resolved(), _style)) MarkPending();
 }

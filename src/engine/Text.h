@@ -21,7 +21,6 @@ public:
     void SetShadow(Colour colour) { _ink.shadow = colour; }
     void SetBold(bool bold);
     void SetSize(float size);
-    void SetLetterSpacing(float spacing);
 
     // What it would take on one line, or within a width.
     Vec2 PreferredSize(float width = 0) const;

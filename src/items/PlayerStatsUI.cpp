@@ -14,7 +14,7 @@ PlayerStatsUI& PlayerStatsUI::In(Box& box, const BoxOptions& options) {
     PlayerStatsUI& row = line.node.Add<PlayerStatsUI>();
     row._statIcon = line.Image("", {.width = 36, .height = 36});
     row._nameText = line.Text({.lines = 1, .width = Fill});
-    row._valueText = line.Text({.align = Align::Right, .lines = 1});
+    row._valueText = line.Text({.align = Align::Right, .lines = 1, .letterSpacing = TierLetterSpacing});
     return row;
 }
 

@@ -11,16 +11,14 @@ StatRowUI& StatRowUI::In(Box& box, const BoxOptions& options) {
     Box& line = box.Row(options);
     StatRowUI& row = line.node.Add<StatRowUI>();
     row._icon = line.Image("", {.width = 36});
-    row._valueText = line.Text({.lines = 1});
+    row._valueText = line.Text({.lines = 1, .letterSpacing = TierLetterSpacing});
     return row;
 }
 
 void ShowInTierColour(Text& text, Colour colour) {
     constexpr int Light = 2 * 200;
-    const bool isLight = colour.r + colour.g > Light;
     text.SetColour(colour);
-    text.SetOutline(isLight ? Palette::Ink : Clear);
-    text.SetLetterSpacing(isLight ? UnitsPerPixel : 0);  // else the outlines of two digits are one
+    text.SetOutline(colour.r + colour.g > Light ? Palette::Ink : Clear);
 }
 
 void StatRowUI::SetColour(Colour colour) { ShowInTierColour(*_valueText, colour); }

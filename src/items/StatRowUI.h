@@ -43,5 +43,6 @@ private:
     Ref<::Text> _valueText;
 };
 
-// A tier's colour is the same everywhere; on paper the light ones need an outline.
+// A tier's colour is the same everywhere; on paper the light ones need an outline, and room for it between the digits.
+constexpr float TierLetterSpacing = UnitsPerPixel;
 void ShowInTierColour(Text& text, Colour colour);
