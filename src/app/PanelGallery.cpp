@@ -71,8 +71,7 @@ void ShowArenaBoard() {
 
 }  // namespace
 
-// A clan's land with one building, whose id is its type.
-// Out of the player's reach, who would strike it.
+// A clan's land with one building, whose id is its type; out of the player's reach, who would strike it.
 static void Build(const char* building) {
     const MessageTable build([building](const std::string& type, const MessageHandler& hear) {
         const Value object =
