@@ -40,7 +40,8 @@ def drawings():
                               "S": "earth2"}, "ink"), 2
     yield "pebbles", pebbles(), 4
     yield "standing_stone", standing_stone(), 4
-    yield "crag", crag(), 7
+    for name, blocks in CRAGS.items():
+        yield name, crag(blocks), 7
     for end in ("", "_w", "_e"):
         yield "cliff" + end, cliff(end), 5
 
@@ -240,11 +241,20 @@ def standing_stone():
     return sprite.outline("stone0")
 
 
-def crag():
+CRAGS = {  # where the foot of each block is, how wide and high it is, its seed and what lies on it, the back ones first
+    "crag": ((58, 84, 62, 78, 8, "leaf"), (30, 88, 46, 52, 10, None), (88, 90, 48, 44, 12, "leaf"), (56, 93, 34, 28, 15, None),
+             (12, 93, 20, 16, 13, None)),
+    "crag_high": ((76, 118, 58, 112, 12, None), (46, 120, 54, 84, 10, "leaf"), (104, 122, 50, 64, 8, "leaf"), (72, 126, 44, 42, 15, None),
+                  (22, 126, 34, 30, 13, "leaf"), (126, 127, 24, 18, 10, None)),
+    "crag_wide": ((50, 58, 64, 52, 15, "leaf"), (98, 60, 58, 44, 10, None), (20, 62, 32, 28, 12, None), (76, 64, 34, 24, 8, "leaf"),
+                  (128, 64, 24, 20, 13, "leaf")),
+}
+
+
+def crag(blocks):
     """Rocks that lean on each other, higher than a house's door."""
-    sprite = Sprite(118, 96)
-    for x, foot, width, height, seed, cover in ((58, 84, 62, 78, 8, "leaf"), (30, 88, 46, 52, 10, None), (88, 90, 48, 44, 12, "leaf"),
-                                                (56, 93, 34, 28, 15, None), (12, 93, 20, 16, 13, None)):
+    sprite = Sprite(max(x + width // 2 for x, _, width, *_ in blocks) + 3, max(foot for _, foot, *_ in blocks) + 4)
+    for x, foot, width, height, seed, cover in blocks:
         block = rock(seed=seed, width=width, height=height, cover=cover)
         sprite.piece(lambda layer, block=block, x=x, foot=foot: layer.paste(block, x - block.width / 2, foot - block.height + 4),
                      line="stone0", tidy=False)

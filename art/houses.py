@@ -7,12 +7,14 @@ import math
 
 import numpy as np
 
-from decorations import STRAW, bricks
+from decorations import FLAMES, STRAW, bricks
 from pixels import Frame, Sprite, ramp
 
 SLATE = ["ink", "stone0", "stone1", "stone2", "stone3", "stone4"]
 THATCH = ["wood1", "gold0", "gold1", "wood4", "gold3", "paper"]
 GLOWING = ["ink", "wood0", "red0", "red1", "red2", "red3"]
+ARMS = ["..g..", ".ggg.", "ggggg", ".g.g."]
+CROSSED = ["g...g", ".g.g.", "..g..", ".g.g.", "g...g"]
 UNIT = 1.5
 
 
@@ -50,6 +52,11 @@ def frames():
     for draw in (hall, shop, smithy, market, stable, clan):
         sprite = draw()
         yield Frame("house/" + draw.__name__, sprite, (sprite.width / 2, sprite.height - 6 * UNIT))
+    for n in range(4):
+        yield Frame(f"fx/banner_hall/{n}", waving(n, House, "blue", ARMS, 24), (4, 4))
+        yield Frame(f"fx/banner_clan/{n}", waving(n, House, "red", CROSSED, 30), (4, 4))
+        yield Frame(f"fx/banner_gate/{n}", waving(n, Sprite, "blue", ARMS, 28), (3, 3))
+        yield Frame(f"fx/forge/{n}", flames(n), (24, 30))
 
 
 # ---- parts that houses share
@@ -166,6 +173,18 @@ def banner(sprite, x, y, colours, sign, length=24):
     sprite.piece(cloth, tidy=False)
 
 
+def waving(n, size, colours, sign, length):
+    """A banner that hangs apart from its house: its lower rows swing."""
+    still = size(20, length + 6)
+    banner(still, 3, 3, colours, sign, length)
+    still.outline("ink")
+    sprite = Sprite(still.width, still.height)
+    for y, row in enumerate(still.pixels):
+        share = y / still.height
+        sprite.pixels[y] = np.roll(row, round(1.7 * share * math.sin((y / 26 - n / 4) * 2 * math.pi)))
+    return sprite
+
+
 def hanging_sign(sprite, x, y, picture, colours):
     """A board on an iron arm that shows what is made here."""
 
@@ -198,7 +217,7 @@ def awning(sprite, left, right, top, height, colours, light="paper"):
 # ---- the houses
 
 def hall(size=House):
-    """The village hall: red roof, a gable over the door, a banner. On a plain Sprite it is a small one."""
+    """The village hall: red roof, a gable over the door. On a plain Sprite it is a small one."""
     sprite, ground = size(112, 116), 110
     timbered_wall(sprite, 16, 96, 58, ground, posts=(16, 38, 70, 91))
     chimney(sprite, 78, 10, 36)
@@ -219,7 +238,6 @@ def hall(size=House):
     door(sprite, 56, ground)
     window(sprite, 24, 69)
     window(sprite, 78, 69)
-    banner(sprite, 89, 66, "blue", ["..g..", ".ggg.", "ggggg", ".g.g."])
     return sprite.outline("ink")
 
 
@@ -273,10 +291,6 @@ def smithy():
     def hearth(layer):
         bricks(layer, layer.rect(32, 88, 28, ground - 88).mask, 32, 88, 60, ground, seed=4, colours=GLOWING)
         layer.fill(layer.rect(30, 86, 32, 3), "stone2")
-        for shape, tone in (([(34, 86), (36, 78), (40, 81), (45, 70), (50, 79), (54, 75), (58, 86)], "red2"),
-                            ([(38, 86), (40, 81), (45, 75), (49, 82), (54, 86)],
-                             "gold2"), ([(42, 86), (45, 80), (49, 86)], "gold3")):
-            layer.fill(layer.polygon(shape), tone)
 
     def posts(layer):
         for x in (19, 68):
@@ -298,6 +312,17 @@ def smithy():
     hanging_sign(sprite, 84, 60, ["..ssss..", "..ssssS.", "..ssssS.", "....w...", "....w...", "....w..."],
                  {"s": "stone3", "S": "stone1", "w": "wood1"})
     return sprite.outline("ink")
+
+
+def flames(n):
+    """The forge's fire; the middle of its foot is the pivot."""
+    sprite = House(32, 22)
+    (lx, ly), (mx, my), (rx, ry) = FLAMES[n]
+    for shape, tone in (([(4, 20), (6 + lx, 12 + ly), (10, 15), (15 + mx, 4 + my), (20, 13), (24 + rx, 9 + ry), (28, 20)], "red2"),
+                        ([(8, 20), (10 + lx, 15), (15 + mx, 9 + my), (19, 16), (24, 20)], "gold2"),
+                        ([(12, 20), (15 + mx, 14), (19, 20)], "gold3")):
+        sprite.fill(sprite.polygon(shape), tone)
+    return sprite
 
 
 def market():
@@ -386,7 +411,7 @@ def stable():
 
 
 def clan():
-    """The clans' keep: a stone tower between banners."""
+    """The clans' keep: a stone tower between two walls, on which banners hang."""
     sprite, ground = House(108, 128), 122
 
     def wall(layer):
@@ -418,7 +443,4 @@ def clan():
 
     for part in (wall, tower, spire, gate):
         sprite.piece(part, tidy=False)
-    crossed = ["g...g", ".g.g.", "..g..", ".g.g.", "g...g"]
-    banner(sprite, 17, 76, "red", crossed, length=30)
-    banner(sprite, 77, 76, "red", crossed, length=30)
     return sprite.outline("ink")

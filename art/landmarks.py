@@ -5,7 +5,7 @@ import math
 import numpy as np
 
 from decorations import bricks, standing_stone
-from houses import SLATE, banner, shingles, sloping_roof, timbered_wall
+from houses import shingles
 from nature import crowned, foliage, rock
 from pixels import Frame, Sprite, grow, ramp
 
@@ -75,8 +75,6 @@ def gate():
 
     for part in (doors, beam, roof, crest, *tower(8, 3), *tower(118, 4)):
         sprite.piece(part, tidy=False)
-    for x in (16, 126):
-        banner(sprite, x, 64, "blue", ["..g..", ".ggg.", "ggggg", ".g.g."], length=28)
     return sprite.outline("ink")
 
 

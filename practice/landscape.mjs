@@ -63,7 +63,7 @@ export function laySlopes(row, { random }, isFree) {
       name: `${row.slopes.kind}${piece === 0 ? '_w' : piece === length - up - 1 ? '_e' : ''}`,
       x: x + piece * STEP + up * STEP * 0.5, y: y + up * ROW_UP,
     }))).flat();
-    if (row.slopes.top) slope.push({ name: row.slopes.top, x: x + (length - 1) * STEP * between(0.35, 0.65, random), y: y + (rows - 0.4) * ROW_UP });
+    if (row.slopes.tops) slope.push({ name: oneOf(row.slopes.tops, random), x: x + (length - 1) * STEP * between(0.35, 0.65, random), y: y + (rows - 0.4) * ROW_UP });
     const isApart = (piece) => pieces.every((other) => Math.abs(other.x - piece.x) > STEP * 2 || Math.abs(other.y - piece.y) > 4);
     if (slope.every((piece) => isFree(piece.x, piece.y) && isApart(piece))) pieces.push(...slope);
   }

@@ -69,9 +69,15 @@ void Scenery::Draw(Painter& painter, const View& view) {
     if (_extras) DrawMovingParts(painter, view, tint);
 }
 
+// The flame wavers, and with it all but the outermost ring.
 void Scenery::DrawLight(Painter& painter, const View& view) const {
-    constexpr float Opacity = 0.25f;
-    for (const Sprite* ring : _extras->light) view.Draw(painter, *ring, node.World(), White.WithAlpha(Opacity));
+    constexpr float Opacity = 0.25f, Low = 0.19f;
+    const double time = Clock::Time() + double(node.Position().x);
+    const bool isLow = std::sin(time * 7) + std::sin(time * 11) > 0.7;
+    for (const Sprite* ring : _extras->light) {
+        const bool wavers = isLow && ring != _extras->light.front();
+        view.Draw(painter, *ring, node.World(), White.WithAlpha(wavers ? Low : Opacity));
+    }
 }
 
 void Scenery::DrawMovingParts(Painter& painter, const View& view, Colour tint) const {
