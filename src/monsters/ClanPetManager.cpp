@@ -140,10 +140,18 @@ void ClanPetManager::HandleRoomReconnected() {
     for (const std::string& petId : RemoveAll()) OnPetChanged(petId);
 }
 
+// One that lies there doesn't walk home: it is laid there.
 void ClanPetManager::HandlePositions(const ClanPetPositionsBatchMessage& batch) {
-    for (const ClanPetPositionUpdate& update : batch.updates)
-        if (auto* pet = GetPet(update.id))
-            pet->ReconcilePosition(pet->ToWorld({update.x, update.y}), update.state, {update.dirX, update.dirY});
+    for (const ClanPetPositionUpdate& update : batch.updates) {
+        ClanPetController* pet = GetPet(update.id);
+        if (!pet) continue;
+        const Vec2 place = pet->ToWorld({update.x, update.y});
+        if (pet->IsDowned()) {
+            pet->PutAt(place);
+        } else {
+            pet->ReconcilePosition(place, update.state, {update.dirX, update.dirY});
+        }
+    }
 }
 
 // ---- blows, and the numbers that rise from them

@@ -162,6 +162,13 @@ TEST_F(ClanPetTest, ThePlayerLetsGoOfOneThatGoesDown) {
     EXPECT_EQ(room.CountSent("attackBroadcast"), 0);
     EXPECT_EQ(Fox().UnitRoot().Playing(), "death");
     EXPECT_FALSE(Fox().IsDead());
+    for (const char* place : {"0.5", "3"}) {
+        server.Play("clan_pet_positions_batch",
+                    (std::string(R"({"updates":[{"id":"p","state":"idle","y":0,"x":)") + place + "}]}").c_str());
+        app.TurnFor(0.15);
+    }
+    EXPECT_EQ(Fox().UnitRoot().Playing(), "death") << "it is carried home";
+    EXPECT_EQ(Fox().node.Position(), (Vec2{3, 0}));
     Update(R"("x":0.5,"y":0)");
     app.TurnFor(0.1);
     EXPECT_EQ(Fox().UnitRoot().Playing(), "idle");
