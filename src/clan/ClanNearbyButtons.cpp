@@ -41,9 +41,9 @@ static const ClanPetController* FindNearestPet(Vec2 me) {
     return found;
 }
 
-Button& ClanNearbyButtons::Add(At corner, const char* name, const char* icon) {
-    const ButtonOptions round{.frame = "ui/round", .at = corner, .width = 136, .height = 136, .name = name};
-    auto& button = node.Get<Box>()->Button(nullptr, round);
+Button& ClanNearbyButtons::Add(At corner, const char* name, const char* icon, const char* frame) {
+    const ButtonOptions place{.frame = frame, .at = corner, .width = 136, .height = 136, .name = name};
+    auto& button = node.Get<Box>()->Button(nullptr, place);
     button.Image(icon);
     button.Hide();
     return button;
@@ -52,7 +52,7 @@ Button& ClanNearbyButtons::Add(At corner, const char* name, const char* icon) {
 void ClanNearbyButtons::OnCreate() {
     _building = Add(At::BottomLeft, "nearBuilding", "Icons/Building/main");
     _buildingIcon = _building->node.GetBelow<Image>();
-    _pet = Add(At::TopLeft, "nearPet", "Icons/Hud/feed");
+    _pet = Add(At::TopLeft, "nearPet", "Icons/Hud/feed", "ui/avatar");  // for a face
     _petIcon = _pet->node.GetBelow<Image>();
     _garden = Add(At::TopRight, "nearGarden", "Icons/Hud/garden");
     _build = Add(At::TopRight, "nearBuild", "Icons/Hud/build");

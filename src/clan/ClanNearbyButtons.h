@@ -11,7 +11,7 @@ public:
     void OnFrame() override;
 
 private:
-    Button& Add(At corner, const char* name, const char* icon);
+    Button& Add(At corner, const char* name, const char* icon, const char* frame = "ui/round");
     void Refresh();
 
     Ref<Button> _building, _pet, _garden, _build;
