@@ -3,7 +3,7 @@
 import crypto from 'node:crypto';
 import { ask } from './answers.mjs';
 import { between, oneOf } from './chance.mjs';
-import { clansOn } from './clanLand.mjs';
+import { clansOn, isOnLand } from './clanLand.mjs';
 import { clanOf } from './clans.mjs';
 import { distance, hurt, isProtected, mayStrike, settleAttacker, strike } from './combat.mjs';
 import * as data from './data.mjs';
@@ -236,7 +236,7 @@ class Pet {
   #goDown(attacker) {
     const { record, clan, world } = this;
     Object.assign(record, { revivableAt: Date.now() + REVIVAL_SECONDS * 1000, carrier: '', health: maxHealthOf(record) * 0.05 });
-    if (clan.zone?.mapId === this.map.id) Object.assign(this, this.#spotAtHome());
+    if (clan.zone?.mapId === this.map.id && !isOnLand(clan.zone, this)) Object.assign(this, this.#spotAtHome());
     logOfClan(world, clan, 'pet_killed', { pet: record.type, enemy: (attacker instanceof Pet ? attacker.clan : clanOf(attacker))?.name ?? '' });
   }
 
