@@ -132,6 +132,7 @@ export const controls = {
     const pet = [...player.map.pets.values()].find(({ record, clan }) => record.type === type && (isWild ? !clan : clan && (!own || clan === own)));
     if (!pet) throw new Error(`there is no "${type}" here`);
     Object.assign(pet.record, fields);
+    pet.stay(10);
     player.moveTo(pet.x + 0.8, pet.y);
     return { id: pet.id };
   },

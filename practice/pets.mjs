@@ -219,11 +219,17 @@ class Pet {
     this.healed = heals ? { id: this.id, hp: record.health, max: most } : null;
   }
 
+  // It strolls no more for a while.
+  stay(seconds) {
+    this.goal = null;
+    this.restUntil = Date.now() + seconds * 1000;
+  }
+
   lose(damage, attacker) {
     const { record } = this;
     record.health = Math.max(record.health - damage, 0);
-    this.goal = null;
-    this.healAt = this.restUntil = Date.now() + SORE_SECONDS * 1000;
+    this.stay(SORE_SECONDS);
+    this.healAt = this.restUntil;
     this.world.store.changed();
     if (record.health > 0) return this.provoke(attacker);
     this.#letGo();

@@ -22,7 +22,7 @@ const { values: options } = parseArgs({
     game: { type: 'string' },
     pictures: { type: 'string' },
     only: { type: 'string', default: '' },
-    jobs: { type: 'string', default: String(Math.ceil(cpus().length * 0.6)) },  // each has a server and up to two players
+    jobs: { type: 'string', default: String(cpus().length) },  // they mostly wait
   },
 });
 
