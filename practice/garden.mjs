@@ -10,8 +10,7 @@ import { roll } from './luck.mjs';
 const [PLOTS, COLUMNS] = [18, 6];
 const GROW_MS = 120_000;            // half of it until a plant is thirsty, half of it after it was watered
 const GROWTHS_UNTIL_WITHERED = 10;  // from when it could have been watered or harvested
-const SYNC_MS = 1000;
-const [CROSS_FROM_MS, CROSS_TO_MS] = [5000, 10_000];
+const crossing = { syncMs: 1000, crossFromMs: 5000, crossToMs: 10_000 };
 const [BEST_TIER, BEST_YIELD] = [4, 5];
 const SEED_COMES_BACK = 85;  // in percent; a cross always brings one
 const FIRST_SEEDS = [{ kind: 'item_drop', type: 'seed', amount: 8, evolved: 0 }, { kind: 'item_drop', type: 'seed', amount: 4, evolved: 1 }];
@@ -53,7 +52,8 @@ function crossOf(garden, place) {
     const won = pairsAround(garden, place, ways).filter((pair) => {
       const [first, last] = pair.map(({ readyAt }) => readyAt).sort((one, other) => one - other);
       const waited = plot.readyAt - last;
-      return pair.every((one) => stageOf(one, plot.readyAt) === 'ready') && last - first < SYNC_MS && waited >= CROSS_FROM_MS && waited <= CROSS_TO_MS;
+      return pair.every((one) => stageOf(one, plot.readyAt) === 'ready') && last - first < crossing.syncMs
+        && waited >= crossing.crossFromMs && waited <= crossing.crossToMs;
     }).map((pair) => Math.min(Math.max(...pair.map((one) => one[key])) + 1, most));
     const value = Math.max(-1, ...won);
     return value > plot[key] ? value : -1;
@@ -97,7 +97,7 @@ function sendState(player, objectId) {
   const now = Date.now();
   ripen(garden, now);
   player.send('garden_state', {
-    objectId, plotCount: garden.plots.length, cols: COLUMNS, now, crossFromMs: CROSS_FROM_MS, crossToMs: CROSS_TO_MS, syncMs: SYNC_MS,
+    objectId, plotCount: garden.plots.length, cols: COLUMNS, now, ...crossing,
     maxYield: BEST_YIELD, growMs: garden.growMs,
     plots: garden.plots.map(({ owner, ownerName, hasRipened, ...plot }, i) => (
       { i, ...plot, stage: stageOf(plot, now), needsCare: isThirsty(plot, now), owner: ownerName, mine: owner === player.username })),
@@ -221,8 +221,10 @@ export function step(world, map, now) {
 }
 
 export const controls = {
-  // {username, growMs}: so long do plants take that are sown from now on in the gardens of the player's clan.
-  garden(world, { growMs }, player) {
+  // {username, growMs, syncMs?, crossFromMs?, crossToMs?}: so long do plants take that are sown from now on in the gardens
+  // of the player's clan, and when two of them make a cross.
+  garden(world, { username, growMs, ...times }, player) {
+    Object.assign(crossing, times);
     for (const { id, type } of clanOf(player)?.zone?.objects ?? []) {
       if (type === 'garden') gardenOf(player, id).growMs = growMs;
     }
