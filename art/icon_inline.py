@@ -110,6 +110,15 @@ DRAWINGS = {
                             WOOD | GOLD | {"g": "leaf3"} | BLACK),
     "monster_ember_dragon": (["w..rrr.", ".wrRRrr", "..rrykr", ".rRrykd", "rRrrrrd", "rrrrrdd", "w.w.dd."],
                              {"r": "red2", "R": "red3", "d": "red1", "w": "paper", "y": "gold2"} | BLACK),
+    # pets' faces, and the whole tortoise
+    "pet_fox": (["f.....f", "ff...ff", "fffffff", "fkfffkf", "pfffffp", ".ppkpp.", "..ppp.."],
+                {"f": "gold1", "p": "paper"} | BLACK),
+    "pet_boar": (["s.....s", "ssssssd", "sksssks", "ssnnnss", "ssnknsd", ".snnnd.", "..ddd.."],
+                 {"s": "skin2", "n": "skin3", "d": "skin1"} | BLACK),
+    "pet_tortoise": (["..bbb..", ".bBbBb.", "bBbBbgg", "bbbbbgk", "eeeeegg", ".g..g.."],
+                     {"b": "wood2", "B": "wood4", "g": "leaf3", "e": "earth3"} | BLACK),
+    "pet_owl": (["b.....b", "bbbbbbb", "pppbppp", "pkpbpkp", "pppyppp", "bbbybbd", ".bbbdd."],
+                {"b": "wood3", "p": "paper", "d": "wood2", "y": "gold2"} | BLACK),
     # signs
     "skull": ([".wwwww.", "wwwwwww", "wkkwkkw", "wkkwkkw", ".wwkww.", ".w.w.w."], {"w": "paper", "k": "ink"}),
     "star": (["...y...", "..yYy..", "yyYYyyy", ".yYyyo.", ".yyyyo.", "yyo.yoo"], GOLD),

@@ -24,12 +24,10 @@ def menu():
     yield "pit_west", pit(-1)
     yield "pit_east", pit(1)
     yield "clan", banner()
-    yield "loadout", mannequin()
     yield "language", globe()
     yield "edit", pencil()
     yield "eye", eye()
     yield "eye_off", shut_eye()
-    yield "copy", sheets()
     yield "refresh", refresh()
     yield "lock", padlock()
     yield "sound", speaker()
@@ -317,16 +315,6 @@ def eye():
         sprite.fill(sprite.ball(12, 12, 3.6), "blue1").fill(sprite.ball(12, 12, 1.8), "ink").dot(10, 10, "stone4", 2, 2)
 
     return icon(white, iris)
-
-
-def sheets():
-    def sheet(x, y, tone):
-        def draw(sprite):
-            sprite.fill(sprite.rect(x, y, 12, 14), tone)
-            for k in range(3):
-                sprite.dot(x + 2, y + 3 + 3 * k, "earth1", 8 if k < 2 else 5, 1)
-        return draw
-    return icon(sheet(3, 3, "earth3"), sheet(9, 7, "paper"))
 
 
 def padlock():
