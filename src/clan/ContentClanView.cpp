@@ -51,12 +51,18 @@ void ContentClanView::BuildClan(Box& clan) {
     _ballistas = AddFigure(buildings, "clan.ballistas");
     _cannons = AddFigure(buildings, "clan.cannons");
     _foundLand = clan.Button("clan.found_land",
-                             [] {
+                             [this] {
                                  BuildingConfirmCostUI::Ask(BuildingConfirmCostUI::ActionCreateZone, "",
-                                                            NetworkSender::SendClanZoneBuild);
+                                                            [button = _foundLand] { FoundLand(button); });
                              },
                              {.style = ButtonStyle::Green, .width = Fill, .name = "foundLand"});
     _members.In(clan.List({.height = Fill, .name = "members"}), BuildMember);
+}
+
+// The button lies under the one that confirms: a hasty second tap would ask again and be refused.
+void ContentClanView::FoundLand(Ref<Button> button) {
+    if (button) button->reacts = false;
+    NetworkSender::SendClanZoneBuild();
 }
 
 ContentClanView::ClanMemberRow ContentClanView::BuildMember(Box& list) {
@@ -155,6 +161,7 @@ void ContentClanView::Refresh() {
 void ContentClanView::RefreshZoneUI() {
     const ClanZoneData* zone = ClanZones::TryGetZoneData(ClanCache::ClanId());
     _foundLand->Show(!zone && !ClanCache::HasClanZone());
+    _foundLand->reacts = true;
     if (!zone && ClanCache::HasClanZone()) return _zone->Set("clan.land.elsewhere");
     _zone->Set(Literal(zone ? Filled("{0},{1}", Rounded(zone->centerX), Rounded(zone->centerY)) : "0,0"));
 }

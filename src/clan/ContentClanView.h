@@ -31,6 +31,7 @@ private:
     void Refresh();
     void RefreshZoneUI();
     void ScheduleStatsRefresh();
+    static void FoundLand(Ref<Button> button);
     void OnClanMemberActionReceived(const ClanMemberActionResultMessage& result);
     void OnClanZoneResultReceived(const ClanZoneResultMessage& result);
 

@@ -130,7 +130,7 @@ void GardenPanelUI::BuildSign(Box& screen) {
 }
 
 void GardenPanelUI::BuildSeedBag(Box& screen) {
-    constexpr float Height = 272, ButtonsWidth = 212;
+    constexpr float Height = 272, ButtonsWidth = 240;
     Box& row = screen.Row({.gap = 12, .at = At::BottomEdge, .height = Height, .margin = {24, 0, 24, 24}});
     Box& bag = row.Column({.frame = "ui/page", .gap = 4, .width = Fill, .height = Fill});
     bag.Text("ui.garden.seedbag", {.colour = Palette::Quiet, .lines = 1});

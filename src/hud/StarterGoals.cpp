@@ -1,5 +1,7 @@
 #include "hud/StarterGoals.h"
 
+#include <algorithm>
+
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "monsters/MonsterSpawnManager.h"
@@ -14,7 +16,7 @@ static constexpr std::pair<StarterStatKey, const char*> Goals[] = {{StarterStatK
 void StarterGoals::OnCreate() {
     _row = node.Get<Box>()->Row({.gap = 8, .at = At::TopLeft, .width = Fit, .margin = {.top = 4}, .name = "goals"});
     for (const auto& [key, icon] : Goals) {
-        auto& place = _row->Row({.frame = "ui/hud", .padding = Sides(12, 4), .gap = 8, .width = 156, .height = 56});
+        auto& place = _row->Row({.frame = "ui/hud", .padding = Sides(8, 4), .gap = 4, .width = 156, .height = 56});
         place.Image(std::string("Icons/Inline/") + icon, {.width = 36});
         _goals.push_back({place, place.Text({.minSize = TextSize::Small, .lines = 1, .width = Fill, .name = icon})});
     }
@@ -39,7 +41,8 @@ void StarterGoals::Render(const StarterStatsMessage& stats) {
     _isStarter = stats.isStarter;
     for (size_t i = 0; i < _goals.size(); ++i) {
         const int milestone = stats.GetMilestone(Goals[i].first);
-        _goals[i].count->Set(Literal(Filled("{0}/{1}", stats.GetValue(Goals[i].first), milestone)));
+        const int count = std::min(stats.GetValue(Goals[i].first), milestone);
+        _goals[i].count->Set(Literal(Filled("{0}/{1}", count, milestone)));
         _goals[i].place->Show(milestone > 0);
     }
 }

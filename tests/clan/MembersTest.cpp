@@ -164,6 +164,9 @@ TEST_F(Clans, LandIsOfferedToAClanWithoutAny) {
     NetworkEvents::OnClanCostQuote({.action = "create_zone", .ok = true, .canAfford = true});
     Press("confirmCost");
     EXPECT_EQ(server.CountSent("clanBuildZoneRequest"), 1);
+    EXPECT_FALSE(Canvas::Find("foundLand")->Reacts()) << "a second tap would ask for the price again";
+    tell(false);
+    EXPECT_TRUE(Canvas::Find("foundLand")->Reacts());
 }
 
 TEST_F(Clans, TheLastInvitationIsAnswered) {
