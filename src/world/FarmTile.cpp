@@ -63,7 +63,6 @@ void FarmTile::SetData(const FarmObject& object, const FarmTileConfig& config) {
     _collider->size = config.hitbox.size;
     _collider->offset = config.hitbox.offset;
     SetShadow(config.shadow);
-    SetSways(config.sways);
     UpdateHealth(object.health);
     Place(object.Position());
     node.SetActive(true);
@@ -89,9 +88,12 @@ size_t FarmTile::StageOf(float health, float maxhealth) {
     return stage;
 }
 
-// Broken, it keeps its last look for the moment until it is gone.
+// Broken, it keeps its last look for the moment until it is gone. A stump stands still in the wind.
 void FarmTile::UpdateTileSprite() {
-    if (_config && _health > 0) SetSprite(_farmTileSprites[StageOf(_health, _maxhealth)]);
+    if (!_config || _health <= 0) return;
+    const size_t stage = StageOf(_health, _maxhealth);
+    SetSprite(_farmTileSprites[stage]);
+    SetSways(_config->sways && stage + 1 < Stages);
 }
 
 void FarmTile::OnHit() {
