@@ -99,7 +99,10 @@ export class World {
     this.#steppedAt = performance.now();
     const everythingSteps = this.#tick++ % 2 === 0;
     for (const map of this.maps.values()) {
-      if (!this.on(map).some((player) => player.client)) continue;
+      if (!this.on(map).some((player) => player.client)) {
+        map.moves = [];  // who comes next would take their times for the present one
+        continue;
+      }
       for (const bot of this.bots) {
         if (bot.player.map === map) bot.step(seconds, now);
       }

@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr double Patience = 10;  // seconds until what a line waits for must be there
-
 constexpr const char* Opening[] = {
     R"(post /auth/register {{"username":"{0}","password":"secret12"}})",
     "gone versioncheck 30",
@@ -105,10 +103,10 @@ private:
             for (const char* step : Opening) co_await PlayLine(number, Filled(step, username));
         } else if (command == "wait") {
             const std::string name = line.Word();
-            co_await Find(name, line.NumberOr(Patience));
+            co_await Find(name, line.NumberOr(_patience));
         } else if (command == "gone") {
             const std::string name = line.Word();
-            const double end = Clock::RealTime() + line.NumberOr(Patience);
+            const double end = Clock::RealTime() + line.NumberOr(_patience);
             while (Canvas::Find(name)) {
                 if (Clock::RealTime() > end) throw std::runtime_error("it is still there");
                 co_await NextFrame();
@@ -143,7 +141,12 @@ private:
             co_await Drag(middle, middle + Vec2{x, -y} * 160, 0.05, line.Number());
         } else if (command == "go") {
             const float x = float(line.Number()), y = float(line.Number());
-            co_await WalkTo({x, y});
+            co_await WalkTo([place = Vec2{x, y}](const Node&) { return place; });
+        } else if (command == "meet") {
+            co_await WalkTo([name = line.Word()](const Node& player) {
+                if (const Node* found = FindBelow(TopOf(player), name)) return found->Position();
+                throw std::runtime_error("nothing in the world is called that");
+            });
         } else if (command == "spar") {
             TestNpcSpawner::ToggleNpc();
         } else if (command == "type") {
@@ -161,14 +164,16 @@ private:
             co_await Expect(name, line.Remainder());
         } else if (command == "sleep") {
             co_await WaitReal(line.Number());
+        } else if (command == "patience") {
+            _patience = line.Number();
         } else if (command == "post") {
             const std::string path = line.Word(), body = line.Remainder();
-            co_await UntilAccepted(path, [body] { return body; }, Patience);
+            co_await UntilAccepted(path, [body] { return body; }, _patience);
         } else if (command == "compare") {
             co_await UntilAccepted(
-                "/controls/compare", [] { return Json::Write(DescribeSeenWorld()); }, line.NumberOr(Patience));
+                "/controls/compare", [] { return Json::Write(DescribeSeenWorld()); }, line.NumberOr(_patience));
         } else if (command == "hear" || command == "silence") {
-            co_await AwaitSound(command == "hear", line.NumberOr(Patience));
+            co_await AwaitSound(command == "hear", line.NumberOr(_patience));
         } else if (command == "shot") {
             if (!co_await Device::TakeShot(_pictures + "/" + line.Word())) throw std::runtime_error("no picture");
         } else if (command == "film") {
@@ -188,7 +193,7 @@ private:
             std::raise(SIGKILL);
         } else if (command == "quit") {
             App::Quit(0);
-            co_await WaitReal(Patience);
+            co_await WaitReal(_patience);
         } else {
             throw std::runtime_error("there is no such command");
         }
@@ -222,7 +227,7 @@ private:
     }
 
     Task<> Expect(std::string name, std::string text) {
-        const double end = Clock::RealTime() + Patience;
+        const double end = Clock::RealTime() + _patience;
         std::string shown;
         while (true) {
             if (Element* element = Canvas::Find(name)) shown = WordsOf(*element);
@@ -283,7 +288,7 @@ private:
     // Where to press it, once that leads to something.
     Task<Vec2> Reach(std::string name) {
         constexpr double Still = 0.05;  // seconds; two frames may follow each other too fast to show a movement
-        const double end = Clock::RealTime() + Patience;
+        const double end = Clock::RealTime() + _patience;
         std::optional<Vec2> before;
         double since = 0;
         std::string hindrance = "nothing on the screen is called that";
@@ -339,28 +344,39 @@ private:
         co_await NextFrame();
     }
 
-    // Straight on: nothing stands in anybody's way.
-    Task<> WalkTo(Vec2 goal) {
+    static const Node& TopOf(const Node& node) { return node.Parent() ? TopOf(*node.Parent()) : node; }
+
+    static const Node* FindBelow(const Node& node, const std::string& name) {
+        if (node.name == name) return &node;
+        for (const auto& child : node.Children())
+            if (const Node* found = FindBelow(*child, name)) return found;
+        return nullptr;
+    }
+
+    // Straight on: nothing stands in anybody's way. The goal may move.
+    Task<> WalkTo(std::function<Vec2(const Node& player)> goal) {
         constexpr double LongestWalk = 90;
         constexpr float Near = 0.2f, FullPush = 160;
         const Vec2 thumb = co_await Reach("Joystick");
         const double end = Clock::RealTime() + LongestWalk;
+        bool isThere = false;
         Touch(PointerSample::Phase::Down, thumb);
-        while (Clock::RealTime() < end) {
+        while (!isThere && Clock::RealTime() < end) {
             const auto players = GamePlayerManager::Instance;
             const Node* player = players ? players->LocalPlayerTransform() : nullptr;
-            const Vec2 way = player ? goal - player->Position() : Vec2();
-            if (player && way.Length() < Near) break;
-            Touch(PointerSample::Phase::Move,
-                  thumb + Vec2{way.x, -way.y}.Normalized() * FullPush * std::min(way.Length(), 1.0f));
+            const Vec2 way = player ? goal(*player) - player->Position() : Vec2();
+            isThere = player && way.Length() < Near;
+            const Vec2 push = way.Normalized() * FullPush * std::min(way.Length(), 1.0f);
+            Touch(PointerSample::Phase::Move, thumb + Vec2{push.x, -push.y});
             co_await NextFrame();
         }
         Touch(PointerSample::Phase::Up, thumb);
         co_await NextFrame();
-        if (Clock::RealTime() >= end) throw std::runtime_error("the player did not get there");
+        if (!isThere) throw std::runtime_error("the player did not get there");
     }
 
     std::string _file, _pictures, _server;
+    double _patience = 10;  // seconds until what a line waits for must be there
     Vec2 _pressed;
 };
 

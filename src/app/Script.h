@@ -15,9 +15,11 @@
 //     enter                    the key that ends a line
 //     walk X Y seconds         pushes the joystick
 //     go X Y                   pushes it until the player stands at this place of the map
+//     meet NAME                pushes it until he stands where somebody of that name does, who may walk about
 //     spar                     a sparring partner stands beside the player, or leaves again
 //     expect NAME text         until what it says contains the text
 //     sleep seconds
+//     patience seconds         until what the following lines wait for must be there: 10, unless a line says otherwise
 //     post PATH [JSON]         to the practice server's controls, until it is accepted
 //     compare [seconds]        until the practice server finds the world on the screen to be the true one
 //     hear [seconds]           until the loudspeaker plays anything, in a journey with voices

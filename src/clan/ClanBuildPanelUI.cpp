@@ -23,6 +23,7 @@ void ClanBuildPanelUI::OnBuild() {
         building.build = about.Button("clan.build.build", nullptr, {.style = ButtonStyle::Green});
         return building;
     });
+    box.Text("clan.build.finish_hint", {.colour = Palette::Quiet, .align = Align::Centre, .width = Fill});
 }
 
 void ClanBuildPanelUI::OnEnable() {

@@ -7,7 +7,8 @@
 // `# server: --bots 5` and `# players: 2` (the same script for each, with {player} as its number and {other} as the next
 // one's). A server that a journey ends is started again where it was, and so is a game that it kills. With `# voices: yes`
 // each player's microphone and loudspeaker are files: all of them talk without end, and `hear` and `silence` tell what
-// arrives. A journey fails if the game misses a text or a picture, unless it says `# missing: may be`.
+// arrives. A journey fails if the game misses a text or a picture, unless it says `# missing: may be`. One with
+// `# by hand: yes` is long, and is played only if it is the very NAME.
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync, mkdirSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
@@ -106,8 +107,10 @@ async function playScript(script, args, seconds, environment) {
   }
 }
 
+const textOf = (name) => readFileSync(join(here, `${name}.journey`), 'utf8');
+
 async function play(name) {
-  const text = readFileSync(join(here, `${name}.journey`), 'utf8');
+  const text = textOf(name);
   const seconds = Number(setting(text, 'seconds', '90'));
   const players = Number(setting(text, 'players', '1'));
   const words = (line) => line.split(/\s+/).filter(Boolean);
@@ -151,7 +154,7 @@ async function play(name) {
 }
 
 const names = readdirSync(here).filter((file) => file.endsWith('.journey')).map((file) => file.slice(0, -8))
-  .filter((name) => name.includes(options.only)).sort();
+  .filter((name) => name === options.only || (name.includes(options.only) && !setting(textOf(name), 'by hand'))).sort();
 let passed = 0;
 let failed = 0;
 async function worker() {
