@@ -205,6 +205,17 @@ test('accounts: wrong passwords, names and their price, mailed codes; all of it 
   assert.equal((await auth(token, '/account/info')).status, 401);
 });
 
+test('who comes to a map that was empty hears of no old moves', async () => {
+  const anna = await enter('anna', 'map_lakeside');
+  anna.send('move', { positionX: 3, positionY: 4, directionX: 1, directionY: 0, speedFactor: 1, deltaTime: 0.05, clientTime: 1000 });
+  anna.leave();
+  await sleep(0.3);
+  const ben = await enter('ben', 'map_lakeside');
+  await sleep(0.3);
+  assert.ok(!ben.heard.some(({ type }) => type === 'remotePlayerMove'));
+  ben.leave();
+});
+
 test('what one player can make the server do and keep has limits', async () => {
   const anna = await enter('anna');
   const room = await request(base, 'POST', '/matchmake/create/my_room', { body: { token: anna.token } });
