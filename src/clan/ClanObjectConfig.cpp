@@ -1,7 +1,5 @@
 #include "clan/ClanObjectConfig.h"
 
-#include <algorithm>
-
 #include "engine/Picture.h"
 
 void ClanShot::Read(const Row& in) {
@@ -15,9 +13,7 @@ void ClanObjectConfig::Read(const Row& in) {
 }
 
 const ClanObjectConfig* ClanObjectConfig::Find(std::string_view type) {
-    const auto& kinds = Registry<ClanObjectConfig>::Rows();
-    const auto found = std::ranges::find(kinds, type, &ClanObjectConfig::type);
-    return found == kinds.end() ? nullptr : &*found;
+    return Registry<ClanObjectConfig>::Find(&ClanObjectConfig::type, type);
 }
 
 static std::string Named(std::string_view type, std::string_view part) {

@@ -19,9 +19,8 @@ void ClanZoneSkinConfig::Read(const Row& in) {
 }
 
 const ClanZoneSkinConfig& ClanZoneSkinConfig::Get(int evolved) {
-    const auto& skins = Registry<ClanZoneSkinConfig>::Rows();
-    const auto found = std::ranges::find(skins, evolved, &ClanZoneSkinConfig::skinEvolved);
-    return found == skins.end() ? skins.front() : *found;
+    const auto* skin = Registry<ClanZoneSkinConfig>::Find(&ClanZoneSkinConfig::skinEvolved, evolved);
+    return skin ? *skin : Registry<ClanZoneSkinConfig>::Rows().front();
 }
 
 // ---- what is drawn

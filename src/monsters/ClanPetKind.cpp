@@ -1,7 +1,5 @@
 #include "monsters/ClanPetKind.h"
 
-#include <algorithm>
-
 void ClanPetKind::Read(const Row& in) {
     in("type", type);
     CreatureKind::Read(in, "pet/" + type);
@@ -9,7 +7,5 @@ void ClanPetKind::Read(const Row& in) {
 }
 
 const ClanPetKind* ClanPetKind::Find(std::string_view type) {
-    const auto& kinds = Registry<ClanPetKind>::Rows();
-    const auto found = std::ranges::find(kinds, type, &ClanPetKind::type);
-    return found == kinds.end() ? nullptr : &*found;
+    return Registry<ClanPetKind>::Find(&ClanPetKind::type, type);
 }

@@ -11,9 +11,7 @@ void MonsterData::Read(const Row& in) {
 }
 
 const MonsterData* MonsterData::Find(std::string_view monsterId) {
-    const auto& kinds = Registry<MonsterData>::Rows();
-    const auto found = std::ranges::find(kinds, monsterId, &MonsterData::monsterID);
-    return found == kinds.end() ? nullptr : &*found;
+    return Registry<MonsterData>::Find(&MonsterData::monsterID, monsterId);
 }
 
 // ---- stat lines

@@ -117,6 +117,14 @@ class Registry {
 public:
     static const std::vector<Record>& Rows() { return _table->rows; }
 
+    // The first row that has this, such as Find(&FarmTileConfig::tileKey, "farmtile"); null when there is none.
+    template <class Member>
+    static const Record* Find(Member Record::* key, const auto& wanted) {
+        for (const Record& row : Rows())
+            if (row.*key == wanted) return &row;
+        return nullptr;
+    }
+
 private:
     struct Table {
         std::vector<Record> rows;

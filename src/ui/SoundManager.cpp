@@ -20,11 +20,7 @@ struct SoundData {
     std::string Path() const { return Assets::Path("sounds/" + file); }
 };
 
-const SoundData* Find(std::string_view name) {
-    for (const SoundData& sound : Registry<SoundData>::Rows())
-        if (sound.name == name) return &sound;
-    return nullptr;
-}
+const SoundData* Find(std::string_view name) { return Registry<SoundData>::Find(&SoundData::name, name); }
 
 const SoundData* Wanted(std::string_view name) {
     const SoundData* sound = Find(name);
