@@ -47,7 +47,7 @@ std::vector<ClanControlTab> ClanControlTabs::OfBuilding(const ClanObjectBase& bu
         tabs.back().label = WithCountdown("clan.control.tab." + tabs.back().name, leftMs);
     }
     if (EqualsIgnoringCase(type, "storage"))
-        add("storage_permission", EqualsIgnoringCase(ClanCache::MyRank(), "leader"),
+        add("storage_permission", ClanCache::HasRank({"leader"}),
             [id] { PanelDirectory::Get<ClanStoragePermissionUI>()->ShowFor(id); });
     add("upgrade", buildMode && building.Data().level < MAX_BUILDING_LEVEL, [id, type] {
         Cost::Ask(Cost::ActionUpgrade, id, [id, type] { NetworkSender::SendClanUpgradeObject(type, id); });

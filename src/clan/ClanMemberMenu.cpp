@@ -47,7 +47,7 @@ void ClanMemberMenu::HandleClanInfo(const ClanInfoMessage& info) {
 
 std::vector<ClanMemberMenu::Action> ClanMemberMenu::Actions() {
     if (_member.username != GameManager::Username()) return ActionsOnOther();
-    if (ClanRank::Normalized(ClanCache::MyRank()) == "leader")
+    if (ClanCache::HasRank({"leader"}))
         return {{"clan.action.disband", ButtonStyle::Red, [this] {
                      Ask("clan.action.disband", L10n::Get("clan.confirm.disband"), NetworkSender::SendClanDisband);
                  }}};

@@ -37,7 +37,7 @@ void ClanStoragePermissionUI::OnEnable() {
 void ClanStoragePermissionUI::HandlePermission(const ClanStoragePermissionMessage& message) {
     if (!message.objectId.empty() && message.objectId != _objectId) return;
     if (message.hasCanEdit) _canEdit = message.canEdit;
-    if (EqualsIgnoringCase(ClanCache::MyRank(), "leader")) _canEdit = true;
+    if (ClanCache::HasRank({"leader"})) _canEdit = true;
     if (!message.alwaysRank.empty()) _alwaysRank = message.alwaysRank;
     _rows.Show(message.allRanks, [&](RankRow& row, const std::string& rank) {
         const bool isAlways = rank == _alwaysRank;

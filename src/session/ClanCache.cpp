@@ -13,10 +13,11 @@
 
 constexpr int SlotsOfNewClan = 20;
 
-bool ClanCache::CanInvite() {
-    const std::string rank = ClanRank::Normalized(MyRank());
-    return HasAvailableSlot() && (rank == "leader" || rank == "deputy" || rank == "war_chief");
+bool ClanCache::HasRank(std::initializer_list<std::string_view> ranks) {
+    return std::ranges::count(ranks, ClanRank::Normalized(MyRank())) > 0;
 }
+
+bool ClanCache::CanInvite() { return HasAvailableSlot() && HasRank({"leader", "deputy", "war_chief"}); }
 
 void ClanCache::SetLocalPlayersClan(const std::string& name, const std::string& rank) {
     PlayerObject* player = GameManager::PlayerData();

@@ -23,7 +23,8 @@ public:
     static bool HasClan() { return _clan->hasClan; }
     static const std::string& ClanName() { return _clan->name; }
     static const std::string& ClanId() { return _clan->id; }
-    static const std::string& MyRank() { return _clan->myRank; }  // "leader", "deputy", "war_chief", "member" …
+    static const std::string& MyRank() { return _clan->myRank; }         // as it came, see ClanRank.h
+    static bool HasRank(std::initializer_list<std::string_view> ranks);  // one of these: "leader", "deputy" …
     static int MemberCount() { return _clan->memberCount; }
     static int MaxSlots() { return _clan->maxSlots; }
     static bool HasClanZone() { return _clan->hasZone; }
