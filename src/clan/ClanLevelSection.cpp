@@ -71,9 +71,7 @@ bool ClanLevelSection::ShowsLevelUpgrade(const ClanObjectBase& building) {
            ClanZones::IsClanBuildMode(building.OwnerClanId());
 }
 
-bool ClanLevelSection::CanManageClanLevel() {
-    return EqualsIgnoringCase(ClanCache::MyRank(), "leader") || EqualsIgnoringCase(ClanCache::MyRank(), "deputy");
-}
+bool ClanLevelSection::CanManageClanLevel() { return ClanCache::HasRank({"leader", "deputy"}); }
 
 void ClanLevelSection::RequestClanLevel(const ClanObjectBase& building) {
     constexpr double LEVEL_ASK_COOLDOWN = 5;
@@ -109,10 +107,10 @@ void ClanLevelSection::Build() {
         row->tier = tier;
         tier == UPKEEP ? ShowUpkeep(*row, *upkeep) : ShowStones(*row, *level);
     });
-    const int picked = _levelPickerTier;
-    if (level && picked != UPKEEP &&
-        (picked < level->level || ClanLevelCache::Stones(*level, picked) >= level->perLevel))
-        CloseLevelPicker();
+    const auto isDone = [&](int picked) {
+        return picked < level->level || ClanLevelCache::Stones(*level, picked) >= level->perLevel;
+    };
+    if (level && _levelPickerTier && isDone(*_levelPickerTier)) CloseLevelPicker();
 }
 
 // A cell knows by its thing's id whether a second tap still means the same.
@@ -199,12 +197,12 @@ void ClanLevelSection::OpenLevelPicker(int tier) {
                                   if (TakeTurn())
                                       NetworkSender::SendClanLevelDeposit(entry.Id());
                                   else
-                                      _levelPickerTier = UPKEEP;
+                                      _levelPickerTier.reset();
                               })});
 }
 
 void ClanLevelSection::CloseLevelPicker() {
-    _levelPickerTier = UPKEEP;
+    _levelPickerTier.reset();
     const auto bag = InventoryController::Instance;
     if (std::exchange(_levelPickerOpen, false) && bag && bag->IsOpenInventory()) bag->HideInventoryUI();
 }
@@ -214,7 +212,7 @@ void ClanLevelSection::HandleClanLevelResult(const ClanLevelResultMessage& resul
     _levelBusyUntil = 0;
     const ClanObjectBase* building = Building();
     if (!result.success) {
-        _levelPickerTier = UPKEEP;
+        _levelPickerTier.reset();
         if (building && (result.message == "msg.clan_level.changed" || result.message == "msg.clan_upkeep.changed")) {
             _levelAskedFor.clear();
             RequestClanLevel(*building);
@@ -229,7 +227,7 @@ void ClanLevelSection::HandleClanLevelResult(const ClanLevelResultMessage& resul
     if (bag && !isFull && bag->GetTotalQuantity("stone", result.tier) > 0)
         OpenLevelPicker(result.tier);
     else
-        _levelPickerTier = UPKEEP;
+        _levelPickerTier.reset();
 }
 
 // ---- supplies
@@ -245,20 +243,11 @@ int ClanLevelSection::UpkeepRoomFor(const ClanUpkeepStateMessage& state, std::st
 }
 
 void ClanLevelSection::OpenUpkeepPicker() {
-    const auto bag = InventoryController::Instance;
-    if (!MayManage("msg.clan_upkeep.not_leader") || !bag) return;
+    if (!MayManage("msg.clan_upkeep.not_leader")) return;
     _levelPickerOpen = false;  // it may have been closed by hand
     const std::vector<std::string> types(ClanUpkeepCache::Types.begin(), ClanUpkeepCache::Types.end());
     const auto deposit = Bound(*this, [this](const BagEntry& entry, int quantity) { DepositUpkeep(entry, quantity); });
-    bag->ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>(types),
-                              .onItemSelectedQty = deposit,
-                              .onItemHoldQty = Bound(*this, [this, deposit](const BagEntry& entry, int quantity) {
-                                  if (quantity < 2) return;
-                                  ClanStorageSplitUI::Open(*this, quantity, [entry, deposit](int amount) {
-                                      deposit(entry, amount);
-                                      if (const auto page = InventoryController::Instance) page->HideInventoryUI();
-                                  });
-                              })});
+    ClanStorageSplitUI::PickFromBag(*this, Filter<ItemTypeFilter>(types), deposit);
 }
 
 void ClanLevelSection::DepositUpkeep(const BagEntry& entry, int quantity) {

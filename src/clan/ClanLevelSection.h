@@ -2,6 +2,8 @@
 // How a clan grows and keeps its land, as a part of the control panel of its hall in build mode: a row of stones for
 // each level, and above them the supplies that the land consumes. Leader and deputies fill both from their bags.
 
+#include <optional>
+
 #include "engine/ScrollList.h"
 #include "items/BagEntry.h"
 #include "protocol/ClanTerritory.h"
@@ -52,7 +54,7 @@ private:
 
     std::string _objectId;  // of the hall; empty: nothing is shown
     double _levelBusyUntil = 0;
-    int _levelPickerTier = UPKEEP;  // of the stones that are being picked one by one
+    std::optional<int> _levelPickerTier;  // of the stones that are being picked one by one
     bool _levelPickerOpen = false;
     std::string _levelAskedFor;
     double _levelAskedAt = 0;

@@ -9,7 +9,6 @@
 #include "engine/Clock.h"
 #include "engine/Numbers.h"
 #include "items/InventoryController.h"
-#include "items/ItemStackConfig.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"
 #include "session/ClanZones.h"
@@ -152,31 +151,19 @@ void ClanStorageSection::ShowStorageItemInfo(const BagEntry& entry, UIInventoryI
 
 // ---- out and in
 
-static bool CanSplit(const BagEntry& entry, int quantity) {
-    return quantity > 1 && entry.Item() && ItemStackConfig::IsStackSplittable(entry.Item()->itemType);
-}
-
 void ClanStorageSection::OpenWithdrawSplit(const BagEntry& entry, const UIInventoryItem& cell) {
-    if (!CanSplit(entry, cell.GetDisplayQty())) return;
+    if (!ClanStorageSplitUI::CanSplit(entry, cell.GetDisplayQty())) return;
     ClanStorageSplitUI::Open(*this, cell.GetDisplayQty(),
                              [id = entry.Id()](int amount) { NetworkSender::SendClanStorageWithdraw(id, amount); });
 }
 
 void ClanStorageSection::OpenDepositPicker() {
     const ClanObjectBase* building = Building();
-    const auto bag = InventoryController::Instance;
-    if (!building || !bag) return;
+    if (!building) return;
     const ClanLevelStateMessage* level = ClanLevelCache::Get(building->OwnerClanId());
     const auto deposit = [objectId = _objectId](const BagEntry& entry, int quantity) {
         if (entry.Item() && !entry.Id().empty()) NetworkSender::SendClanStorageDeposit(entry.Id(), quantity, objectId);
     };
-    bag->ShowInventoryUIOnly({.filter = Filter<ClanStorageItemFilter>(level ? level->level : 0, STORAGE_ITEM_TYPES),
-                              .onItemSelectedQty = deposit,
-                              .onItemHoldQty = Bound(*this, [this, deposit](const BagEntry& entry, int quantity) {
-                                  if (!CanSplit(entry, quantity)) return;
-                                  ClanStorageSplitUI::Open(*this, quantity, [entry, deposit](int amount) {
-                                      deposit(entry, amount);
-                                      if (const auto page = InventoryController::Instance) page->HideInventoryUI();
-                                  });
-                              })});
+    const auto filter = Filter<ClanStorageItemFilter>(level ? level->level : 0, STORAGE_ITEM_TYPES);
+    ClanStorageSplitUI::PickFromBag(*this, filter, deposit);
 }

@@ -5,7 +5,27 @@
 #include "engine/Numbers.h"
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
+#include "items/InventoryController.h"
+#include "items/ItemStackConfig.h"
 #include "ui/UIFrontOverlay.h"
+
+bool ClanStorageSplitUI::CanSplit(const BagEntry& entry, int quantity) {
+    return quantity > 1 && entry.Item() && ItemStackConfig::IsStackSplittable(entry.Item()->itemType);
+}
+
+void ClanStorageSplitUI::PickFromBag(Component& owner, const FilterPtr& filter,
+                                     const std::function<void(const BagEntry&, int)>& deposit) {
+    const auto bag = InventoryController::Instance;
+    if (!bag) return;
+    const auto split = Bound(owner, [&owner, deposit](const BagEntry& entry, int quantity) {
+        if (!CanSplit(entry, quantity)) return;
+        Open(owner, quantity, [entry, deposit](int amount) {
+            deposit(entry, amount);
+            if (const auto page = InventoryController::Instance) page->HideInventoryUI();
+        });
+    });
+    bag->ShowInventoryUIOnly({.filter = filter, .onItemSelectedQty = deposit, .onItemHoldQty = split});
+}
 
 void ClanStorageSplitUI::Open(Component& owner, int maxQty, std::function<void(int)> onConfirm) {
     Node& canvas = owner.node.GetAbove<Canvas>()->node;

@@ -3,6 +3,7 @@
 //
 //     ClanStorageSplitUI::Open(*this, 250, [id](int amount) { … });
 
+#include "items/IInventoryFilter.h"
 #include "ui/UIPanelBase.h"
 
 class Input;
@@ -11,7 +12,11 @@ class Text;
 
 class ClanStorageSplitUI : public UIPanelBase {
 public:
+    static bool CanSplit(const BagEntry& entry, int quantity);
     static void Open(Component& owner, int maxQty, std::function<void(int)> onConfirm);
+    // Opens the bag: a tap gives all of a stack, holding it asks how much.
+    static void PickFromBag(Component& owner, const FilterPtr& filter,
+                            const std::function<void(const BagEntry&, int quantity)>& deposit);
 
     ClanStorageSplitUI(int maxQty, std::function<void(int)> onConfirm)
         : _max(std::max(maxQty, 1)), _onConfirm(std::move(onConfirm)) {}
