@@ -146,7 +146,7 @@ public:
             PlayersCache::HandleVfxNametagRaw(
                 Fields(Value::Map({{"username", name}, {"nametag", rank}, {"clanNametag", rank}})));
             PlayersCache::HandleVfxAnimRaw(Fields(Value::Map({{"username", name}, {"vfxAnim", 1}})));
-            if (i % 2 == 0) GamePlayerManager::Instance->GetPlayer(name)->HandlePlayerEquipMount("horse", 0);
+            if (i % 2 == 0) GamePlayerManager::GetPlayer(name)->HandlePlayerEquipMount("horse", 0);
         }
     }
     // The land of a clan, with buildings and pets all over the screen.

@@ -52,8 +52,7 @@ void DamagePopupStack::Enqueue(float value, DamagePopupType type) {
 // health stay free.
 float DamagePopupStack::Aside() const {
     constexpr float Close = 2, Column = 1.3f;  // world units from the player
-    const auto players = GamePlayerManager::Instance;
-    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
     if (!player || player == &node) return 0;
     const Vec2 way = node.Position() - player->Position();
     if (way.Length() > Close || std::abs(way.x) > Column) return 0;

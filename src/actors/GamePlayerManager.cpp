@@ -20,16 +20,17 @@
 
 // ---- who is here
 
-Player* GamePlayerManager::LocalPlayer() const { return _localPlayer.Get(); }
-Node* GamePlayerManager::LocalPlayerTransform() const { return _localPlayer ? &_localPlayer->node : nullptr; }
+Player* GamePlayerManager::LocalPlayer() { return Instance ? Instance->_localPlayer.Get() : nullptr; }
+Node* GamePlayerManager::LocalPlayerTransform() { return LocalPlayer() ? &LocalPlayer()->node : nullptr; }
 void GamePlayerManager::SetLocalPlayer(Player& player) { _localPlayer = player; }
 
-RemotePlayer* GamePlayerManager::GetRemotePlayer(const std::string& username) const {
-    const auto found = _remotePlayers.find(username);
-    return found == _remotePlayers.end() ? nullptr : found->second.Get();
+RemotePlayer* GamePlayerManager::GetRemotePlayer(const std::string& username) {
+    if (!Instance) return nullptr;
+    const auto found = Instance->_remotePlayers.find(username);
+    return found == Instance->_remotePlayers.end() ? nullptr : found->second.Get();
 }
 
-PlayerBase* GamePlayerManager::GetPlayer(const std::string& username) const {
+PlayerBase* GamePlayerManager::GetPlayer(const std::string& username) {
     if (GameManager::IsLocalPlayer(username)) return LocalPlayer();
     return GetRemotePlayer(username);
 }
@@ -55,14 +56,14 @@ void GamePlayerManager::OnEnable() {
     Listen(NetworkEvents::OnPlayerLeave, &GamePlayerManager::HandlePlayerLeave);
     Listen(NetworkEvents::OnRoomReconnected, &GamePlayerManager::HandleRoomReconnected);
 
-    Listen(NetworkEvents::OnPlayerRemoteMove, [this](const PlayerMoveMessage& message) {
+    Listen(NetworkEvents::OnPlayerRemoteMove, [](const PlayerMoveMessage& message) {
         Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateMovement(message); });
     });
-    Listen(NetworkEvents::OnPlayerRemoteStop, [this](const PlayerStopMessage& message) {
+    Listen(NetworkEvents::OnPlayerRemoteStop, [](const PlayerStopMessage& message) {
         Tell(message.username, [&](RemotePlayer& figure) { figure.ApplyStop(message); });
     });
     // Everybody on the map was listed anew: where he is, and how he is.
-    Listen(NetworkEvents::OnPlayerRemoteTeleport, [this](const std::string& username, Vec2 position) {
+    Listen(NetworkEvents::OnPlayerRemoteTeleport, [](const std::string& username, Vec2 position) {
         Tell(username, [&](RemotePlayer& figure) {
             const PlayerObject data = *figure.PlayerData();
             figure.UpdateFromServerData(data);
@@ -71,49 +72,48 @@ void GamePlayerManager::OnEnable() {
         });
     });
 
-    Listen(NetworkEvents::OnPlayerRemoteAttack, [this](const std::string& username, float cycleSeconds) {
+    Listen(NetworkEvents::OnPlayerRemoteAttack, [](const std::string& username, float cycleSeconds) {
         Tell(username, [&](RemotePlayer& figure) { figure.UpdateAttack(cycleSeconds); });
     });
-    Listen(NetworkEvents::OnPlayerRemoteStopAttack, [this](const std::string& username) {
-        Tell(username, [](RemotePlayer& figure) { figure.ApplyStopAttack(); });
-    });
+    Listen(NetworkEvents::OnPlayerRemoteStopAttack,
+           [](const std::string& username) { Tell(username, [](RemotePlayer& figure) { figure.ApplyStopAttack(); }); });
     Listen(NetworkEvents::OnPlayerTakenDamage, &GamePlayerManager::HandlePlayerTakenDamage);
-    Listen(NetworkEvents::OnPlayerRemoteDeath, [this](const PlayerDeathMessage& message) {
+    Listen(NetworkEvents::OnPlayerRemoteDeath, [](const PlayerDeathMessage& message) {
         Tell(message.username, [](RemotePlayer& figure) { figure.HandleRemoteDeath(); });
     });
-    Listen(NetworkEvents::OnPlayerRemoteRespawn, [this](const PlayerRemoteRespawnMessage& message) {
+    Listen(NetworkEvents::OnPlayerRemoteRespawn, [](const PlayerRemoteRespawnMessage& message) {
         Tell(message.username,
              [&](RemotePlayer& figure) { figure.HandleRemoteRespawn(message.health, {message.x, message.y}); });
     });
-    Listen(NetworkEvents::OnPlayerRemoteStatsUpdate, [this](const PlayerStatsUpdateMessage& message) {
+    Listen(NetworkEvents::OnPlayerRemoteStatsUpdate, [](const PlayerStatsUpdateMessage& message) {
         Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateStats(message); });
     });
 
     // A list of belongings is one player's.
-    Listen(NetworkEvents::OnLoadRemotePlayerItem, [this](const std::vector<PlayerItem>& items) {
+    Listen(NetworkEvents::OnLoadRemotePlayerItem, [](const std::vector<PlayerItem>& items) {
         if (!items.empty()) Tell(items.front().playerId, [&](RemotePlayer& figure) { figure.LoadItemData(items); });
     });
-    Listen(NetworkEvents::OnLoadRemotePlayerMount, [this](const std::vector<PlayerMount>& mounts) {
+    Listen(NetworkEvents::OnLoadRemotePlayerMount, [](const std::vector<PlayerMount>& mounts) {
         if (!mounts.empty()) Tell(mounts.front().playerId, [&](RemotePlayer& figure) { figure.LoadMountData(mounts); });
     });
-    Listen(NetworkEvents::OnPlayerRemoteEquip, [this](const PlayerEquipInforMessage& message) {
+    Listen(NetworkEvents::OnPlayerRemoteEquip, [](const PlayerEquipInforMessage& message) {
         Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateRemotePlayerItem(message); });
     });
 
-    Listen(NetworkEvents::OnPlayerAuraUpdate, [this](const std::string& username, const std::string&) {
+    Listen(NetworkEvents::OnPlayerAuraUpdate, [](const std::string& username, const std::string&) {
         if (PlayerBase* figure = GetPlayer(username)) figure->RefreshAura();
     });
-    Listen(NetworkEvents::OnPlayerNametagUpdate, [this](const std::string& username) {
+    Listen(NetworkEvents::OnPlayerNametagUpdate, [](const std::string& username) {
         if (PlayerBase* figure = GetPlayer(username)) figure->RefreshNametag();
     });
 
-    Listen(NetworkEvents::OnPlayerVfxAnimUpdate, [this](const std::string& username) {
+    Listen(NetworkEvents::OnPlayerVfxAnimUpdate, [](const std::string& username) {
         if (PlayerBase* figure = GetPlayer(username)) figure->RefreshVfxAnim();
     });
     Listen(FarmTile::OnStruck, &GamePlayerManager::OnFarmTileHit);
 
     Listen(NetworkEvents::OnPlayerRemoteChat, &GamePlayerManager::HandlePlayerRemoteChat);
-    Listen(MutedPlayers::OnMuteChanged, [this](const std::string& username, bool muted) {
+    Listen(MutedPlayers::OnMuteChanged, [](const std::string& username, bool muted) {
         if (muted) Tell(username, [](RemotePlayer& figure) { PlayerChatBubble::Over(figure).Hide(); });
     });
 
@@ -122,7 +122,7 @@ void GamePlayerManager::OnEnable() {
     Listen(NetworkEvents::OnClanResult, [this](const ClanResultMessage&) { HandleLocalClanChanged(); });
     Listen(NetworkEvents::OnClanKicked, [this](const ClanKickedMessage&) { HandleLocalClanChanged(); });
     Listen(NetworkEvents::OnPlayerDataLoaded, &GamePlayerManager::RefreshAllClanVisuals);
-    Listen(NetworkEvents::OnRemotePlayerClanUpdate, [this](const std::string& username, const std::string&) {
+    Listen(NetworkEvents::OnRemotePlayerClanUpdate, [](const std::string& username, const std::string&) {
         Tell(username, [](RemotePlayer& figure) {
             figure.RefreshHealthBarColor();
             figure.RefreshClanNameTag();
@@ -195,7 +195,7 @@ void GamePlayerManager::HandlePlayerTakenDamage(const PlayerTakenDamageMessage& 
     Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateHealth(message.health, message.maxHealth); });
 }
 
-void GamePlayerManager::OnRemoteHit(const std::string& attackerUsername, const Node& target) const {
+void GamePlayerManager::OnRemoteHit(const std::string& attackerUsername, const Node& target) {
     Tell(attackerUsername, [&](RemotePlayer& attacker) { attacker.VfxAnimHit(target); });
 }
 

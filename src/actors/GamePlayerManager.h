@@ -2,7 +2,7 @@
 // The figures of all players on the map, by username. It makes one for each player who comes and tells it what the
 // server says of him.
 //
-//     if (const auto players = GamePlayerManager::Instance) target = players->GetRemotePlayer(message.username);
+//     if (RemotePlayer* target = GamePlayerManager::GetRemotePlayer(message.username)) …
 
 #include <map>
 #include <string>
@@ -24,20 +24,20 @@ public:
     // Who leaves and comes back within so many seconds of real time finds his figure again.
     static constexpr double PARK_GRACE_SECONDS = 10;
 
-    // Null before the scene has built it.
-    Player* LocalPlayer() const;
-    Node* LocalPlayerTransform() const;
+    // Null outside the game's scene, and before that has built it.
+    static Player* LocalPlayer();
+    static Node* LocalPlayerTransform();
     void SetLocalPlayer(Player& player);
 
     // Null for the local player, and for one who is not here.
-    RemotePlayer* GetRemotePlayer(const std::string& username) const;
+    static RemotePlayer* GetRemotePlayer(const std::string& username);
     // The local player's figure too.
-    PlayerBase* GetPlayer(const std::string& username) const;
+    static PlayerBase* GetPlayer(const std::string& username);
     // The one in front of all others that a finger touches there, or null.
     RemotePlayer* RemotePlayerAt(Vec2 world) const;
 
     // Another player has struck something: the fire that goes with his mount flares up there.
-    void OnRemoteHit(const std::string& attackerUsername, const Node& target) const;
+    static void OnRemoteHit(const std::string& attackerUsername, const Node& target);
 
     void OnEnable() override;
     void OnFrame() override;
@@ -65,7 +65,7 @@ private:
 
     // Tells the figure that an event is about, if it is here.
     template <class Call>
-    void Tell(const std::string& username, Call call) const {
+    static void Tell(const std::string& username, Call call) {
         if (RemotePlayer* figure = GetRemotePlayer(username)) call(*figure);
     }
 

@@ -58,8 +58,7 @@ void Greeting::Place() {
     const Vec2 speaker = Canvas::FromWorld(node.Get<PlayerBase>()->PopupAnchor() + Vec2{0, AboveName});
     const float half = _bubble->Size().x / 2, most = half - Corner, least = half + Edge;
     float x = speaker.x;
-    const auto players = GamePlayerManager::Instance;
-    if (const Node* player = players ? players->LocalPlayerTransform() : nullptr) {
+    if (const Node* player = GamePlayerManager::LocalPlayerTransform()) {
         const float listener = Canvas::FromWorld(player->Position()).x;
         x = listener > x ? std::min(x, listener - HalfName - half) : std::max(x, listener + HalfName + half);
     }

@@ -17,7 +17,7 @@ static Rect FaceBelow(const Overhead& overhead) {
 // many fit on the screen, and the work grows with the crowd, not with its square.
 void NameTags::OnFrame() {
     constexpr double SecondsBetweenLooks = 0.1;
-    const Player* player = GamePlayerManager::Instance->LocalPlayer();
+    const Player* player = GamePlayerManager::LocalPlayer();
     if (!player || Clock::Time() < _nextLook) return;
     _nextLook = Clock::Time() + SecondsBetweenLooks;
     const Overhead& own = *player->GetOverhead();

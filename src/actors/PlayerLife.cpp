@@ -14,11 +14,6 @@
 #include "session/NetworkSender.h"
 #include "ui/SoundManager.h"
 
-static RemotePlayer* FindRemotePlayer(const std::string& username) {
-    const auto players = GamePlayerManager::Instance;
-    return players ? players->GetRemotePlayer(username) : nullptr;
-}
-
 // ---- health
 
 void Player::RefreshHealthUI() {
@@ -37,7 +32,8 @@ void Player::ApplyServerHealth(float health) {
 
 void Player::OnCombatResultReceived(const CombatResultMessage& result) {
     if (!GameManager::IsLocalPlayer(result.attackerUsername)) return;
-    DamagePopupSpawner::ShowDamage(FindRemotePlayer(result.defenderUsername), result.damage, result.isCrit);
+    DamagePopupSpawner::ShowDamage(GamePlayerManager::GetRemotePlayer(result.defenderUsername), result.damage,
+                                   result.isCrit);
     DamagePopupSpawner::ShowLifesteal(this, result.lifestealHeal);
     DamagePopupSpawner::ShowReflect(this, result.reflectDamage);
     ApplyServerHealth(result.attackerNewHp);
@@ -47,7 +43,7 @@ void Player::OnCombatResultReceived(const CombatResultMessage& result) {
 void Player::HandleSelfTakenDamage(const PlayerTakenDamageMessage& message) {
     if (!GameManager::IsLocalPlayer(message.username)) return;
     if (message.damage > 0 && !message.isReflect && !message.attackerUsername.empty()) {
-        RemotePlayer* attacker = FindRemotePlayer(message.attackerUsername);
+        RemotePlayer* attacker = GamePlayerManager::GetRemotePlayer(message.attackerUsername);
         if (message.isPvp || attacker) {
             DamagePopupSpawner::ShowDamage(this, message.damage, message.isCrit);
             DamagePopupSpawner::ShowLifesteal(attacker, message.lifestealHeal);

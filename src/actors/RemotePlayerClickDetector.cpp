@@ -9,7 +9,7 @@
 
 static bool IsSteering() {
     constexpr float LeastPush = 0.1f;
-    const Player* player = GamePlayerManager::Instance->LocalPlayer();
+    const Player* player = GamePlayerManager::LocalPlayer();
     return player && player->JoystickDirection().Length() > LeastPush;
 }
 

@@ -28,8 +28,7 @@ static CombatMath::CombatResult ExecuteLocalCombat(PlayerBase& attacker, PlayerB
 }
 
 void TestNpcController::RequestTakeDamage(bool) {
-    const auto players = GamePlayerManager::Instance;
-    Player* player = players ? players->LocalPlayer() : nullptr;
+    Player* player = GamePlayerManager::LocalPlayer();
     if (player && player->PlayerData()) ExecuteLocalCombat(*player, *this);
 }
 
@@ -85,8 +84,7 @@ void TestNpcController::OnHealthDepleted() { _record->health = _record->maxHealt
 // ---- where it comes from
 
 void TestNpcSpawner::ToggleNpc() {
-    const auto players = GamePlayerManager::Instance;
-    Player* player = players ? players->LocalPlayer() : nullptr;
+    Player* player = GamePlayerManager::LocalPlayer();
     if (!player) return Log::Error("[TestNpcSpawner] there is no player to spar with");
     if (player->IsDead()) return Log::Warning("[TestNpcSpawner] Không thể spawn NPC khi người chơi đang chết.");
     if (!_activeNpc) return SpawnNpc(*player);

@@ -362,8 +362,7 @@ private:
         bool isThere = false;
         Touch(PointerSample::Phase::Down, thumb);
         while (!isThere && Clock::RealTime() < end) {
-            const auto players = GamePlayerManager::Instance;
-            const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+            const Node* player = GamePlayerManager::LocalPlayerTransform();
             const Vec2 way = player ? goal(*player) - player->Position() : Vec2();
             isThere = player && way.Length() < Near;
             const Vec2 push = way.Normalized() * FullPush * std::min(way.Length(), 1.0f);

@@ -47,8 +47,7 @@ void GroundLootManager::ClearAll() {
 // ---- picking up, one thing at a time
 
 void GroundLootManager::OnFrame() {
-    const auto players = GamePlayerManager::Instance;
-    const Player* player = players ? players->LocalPlayer() : nullptr;
+    const Player* player = GamePlayerManager::LocalPlayer();
     if (!player || player->IsDead()) return StopPickup();
 
     const Vec2 feet = player->node.Position();

@@ -51,8 +51,7 @@ void UIInventoryDescription::Fill() {
 // ---- what can be done with it
 
 static bool IsOnOwnLand() {
-    const auto players = GamePlayerManager::Instance;
-    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
     return player && ClanZones::IsInOwnZone(player->Position());
 }
 

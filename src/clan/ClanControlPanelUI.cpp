@@ -73,15 +73,10 @@ void ClanControlPanelUI::ShowForPet(const std::string& petId) {
     Show();
 }
 
-static const ClanPetController* FindPet(const std::string& id) {
-    const auto pets = ClanPetManager::Instance;
-    return pets ? pets->GetPet(id) : nullptr;
-}
-
 // What has left the map keeps its last picture until the panel is closed.
 void ClanControlPanelUI::Show() {
     if (const ClanObjectBase* building = ClanObjectBase::Find(_objectId)) ShowBuilding(*building);
-    if (const ClanPetController* pet = FindPet(_petId)) ShowPet(*pet);
+    if (const ClanPetController* pet = ClanPetManager::GetPet(_petId)) ShowPet(*pet);
 }
 
 void ClanControlPanelUI::ShowBuilding(const ClanObjectBase& building) {
@@ -152,6 +147,6 @@ Task<> ClanControlPanelUI::CountDown() {
         co_await Wait(COUNTDOWN_TICK);
         if (const ClanObjectBase* building = ClanObjectBase::Find(_objectId))
             ShowTabs(ClanControlTabs::OfBuilding(*building));
-        if (const ClanPetController* pet = FindPet(_petId)) ShowTabs(ClanControlTabs::OfPet(*pet));
+        if (const ClanPetController* pet = ClanPetManager::GetPet(_petId)) ShowTabs(ClanControlTabs::OfPet(*pet));
     }
 }

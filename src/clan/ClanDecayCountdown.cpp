@@ -55,8 +55,7 @@ void ClanDecayCountdown::Refresh() {
     _label->Show();
 
     constexpr float ReadingDistance = 3;
-    const auto players = GamePlayerManager::Instance;
-    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
     _hint->Show(_hasHint && player && Distance(player->Position(), _building->Position()) <= ReadingDistance);
 
     const int seconds = Saturated<int>(double((left + 999) / 1000));

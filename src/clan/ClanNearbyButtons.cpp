@@ -31,8 +31,7 @@ static const ClanObjectBase* FindNearest(Vec2 me, Fits fits) {
 static const ClanPetController* FindNearestPet(Vec2 me) {
     float nearest = REACH_RADIUS;
     const ClanPetController* found = nullptr;
-    const auto pets = ClanPetManager::Instance;
-    for (const ClanPetController* pet : pets ? pets->AllPets() : std::vector<ClanPetController*>()) {
+    for (const ClanPetController* pet : ClanPetManager::AllPets()) {
         const ClanPetData& data = pet->Data();
         if (data.isWild || data.remoteMap || !data.carriedBy.empty() || !pet->IsSameClanAsLocal()) continue;
         const float distance = Distance(me, pet->MapPosition());
@@ -70,8 +69,7 @@ void ClanNearbyButtons::OnFrame() {
 }
 
 void ClanNearbyButtons::Refresh() {
-    const auto players = GamePlayerManager::Instance;
-    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
     const bool isHome = player && ClanZones::IsInOwnZone(player->Position());
     const bool isBuilding = isHome && ClanZones::IsLocalClanBuildMode();
 

@@ -10,15 +10,10 @@
 #include "ui/CircleZone.h"
 #include "ui/SoundManager.h"
 
-static Node* LocalPlayer() {
-    const auto players = GamePlayerManager::Instance;
-    return players ? players->LocalPlayerTransform() : nullptr;
-}
-
 // ---- its reach
 
 bool ClanTurretBase::IsLocalPlayerInRange() const {
-    const Node* player = LocalPlayer();
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
     return player && !IsSameClanAsLocal() && Distance(player->Position(), node.Position()) <= Data().range / 2;
 }
 
@@ -57,7 +52,7 @@ void ClanTurretBase::HandleFire(const ClanTurretFireMessage& message) {
     const float distance = Distance(from, to);
 
     constexpr float fireVolume = 0.3f, soundHearingRange = 20;
-    const Node* player = LocalPlayer();
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
     if (!player || Distance(player->Position(), node.Position()) <= soundHearingRange)
         SoundManager::PlaySound(shot.sound, 1, fireVolume);
 

@@ -150,8 +150,7 @@ void ClanZoneManager::HandleObjectDamaged(const ClanObjectDamagedMessage& messag
     ClanObjectBase* building = ClanObjectBase::Find(message.id);
     if (!building) return;
     building->OnDamaged(message.newHealth, message.damage, message.isCrit);
-    if (const auto players = GamePlayerManager::Instance)
-        players->OnRemoteHit(message.attackerUsername, building->node);
+    GamePlayerManager::OnRemoteHit(message.attackerUsername, building->node);
 }
 
 void ClanZoneManager::HandleObjectDestroyed(const std::string& objectId) {

@@ -44,8 +44,7 @@ void PetCamIndicator::OnLateFrame() {
 void PetCamIndicator::ResolveMyPet() {
     constexpr double refreshEverySec = 0.5;
     _nextRefresh = Clock::RealTime() + refreshEverySec;
-    const auto pets = ClanPetManager::Instance;
-    _pet = pets ? pets->FindMyCarriedPet() : nullptr;
+    _pet = ClanPetManager::FindMyCarriedPet();
     if (_pet) _portrait->Set(_pet->PortraitSprite());
     const bool isOnOtherMap = _pet && _pet->Data().remoteMap;
     if (std::exchange(_wasOnOtherMap, isOnOtherMap) && !isOnOtherMap && RemoteMapView::Instance)
@@ -71,8 +70,7 @@ void PetCamIndicator::Film() {
     _petCamera->background = isOnOtherMap ? remoteMapColor : Here;
     _petCamera->node.SetPosition(BodyOf(*_pet));
 
-    const auto players = GamePlayerManager::Instance;
-    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
     if (!isOnOtherMap && !player) return;
     const float metres = isOnOtherMap ? Distance({}, _pet->MapPosition()) : Distance(player->Position(), BodyOf(*_pet));
     _distanceText->Set(Literal(std::to_string(Rounded(metres)) + "m"));

@@ -22,11 +22,6 @@ void WildPetCaptureManager::OnEnable() {
     Listen(L10n::OnLanguageChanged, &WildPetCaptureManager::RefreshBar);
 }
 
-static ClanPetController* FindPet(const std::string& petId) {
-    const auto pets = ClanPetManager::Instance;
-    return pets ? pets->GetPet(petId) : nullptr;
-}
-
 // ---- what the server tells
 
 // Without ropes it is over.
@@ -49,7 +44,7 @@ void WildPetCaptureManager::HandlePetGone(const std::string& petId) {
 void WildPetCaptureManager::HandlePetChanged(const std::string& petId) {
     const auto found = _captures.find(petId);
     if (found == _captures.end()) return;
-    if (FindPet(petId)) {
+    if (ClanPetManager::GetPet(petId)) {
         ShowOnPet(found->second);
     } else {
         HandlePetGone(petId);
@@ -67,7 +62,7 @@ void WildPetCaptureManager::Remove(const std::string& petId) {
     const Capture& capture = removed.mapped();
     if (capture.zone) Destroy(capture.zone->node);
     if (capture.ropes) Destroy(*capture.ropes);
-    if (ClanPetController* pet = FindPet(petId)) pet->SetBeingCaptured(false);
+    if (ClanPetController* pet = ClanPetManager::GetPet(petId)) pet->SetBeingCaptured(false);
 }
 
 // ---- what is seen of it
@@ -81,7 +76,7 @@ void WildPetCaptureManager::ShowRopes(Capture& capture) {
 
 void WildPetCaptureManager::ShowOnPet(Capture& capture) {
     const WildPetCaptureMessage& data = capture.data;
-    ClanPetController* pet = FindPet(data.id);
+    ClanPetController* pet = ClanPetManager::GetPet(data.id);
     if (!pet) return;
     if (!capture.zone)
         capture.zone = CircleZone::Create(node, "WildCatch_" + data.id, pet->node.Position(), data.diameter, PinkZone);

@@ -40,11 +40,9 @@ static bool HasCapture() {
 
 // A wild one that is weak enough, within a throw.
 static bool IsCatchableInRange() {
-    const auto players = GamePlayerManager::Instance;
-    const auto pets = ClanPetManager::Instance;
-    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
-    if (!player || !pets) return false;
-    return std::ranges::any_of(pets->AllPets(), [&](ClanPetController* pet) {
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
+    if (!player) return false;
+    return std::ranges::any_of(ClanPetManager::AllPets(), [&](ClanPetController* pet) {
         const PlayerObject& unit = *pet->PlayerData();
         return pet->Data().isWild && unit.health <= unit.maxHealth * WildRopeActionButton::CATCH_HP_PERCENT / 100 &&
                Distance(player->Position(), pet->node.Position()) <= WildRopeActionButton::ROPE_THROW_RANGE;

@@ -22,10 +22,8 @@ WildRopeView::Curve WildRopeView::BuildCurve(Vec2 from, Vec2 to) {
 
 void WildRopeView::OnLateFrame() {
     constexpr Vec2 HAND_HEIGHT{0, 0.75f};
-    const auto players = GamePlayerManager::Instance;
-    const auto pets = ClanPetManager::Instance;
-    const PlayerBase* holder = players ? players->GetPlayer(_holder) : nullptr;
-    const ClanPetController* pet = pets ? pets->GetPet(_petId) : nullptr;
+    const PlayerBase* holder = GamePlayerManager::GetPlayer(_holder);
+    const ClanPetController* pet = ClanPetManager::GetPet(_petId);
     forcedOff = !holder || !pet;
     if (forcedOff) return;
     _hand = holder->node.Position() + HAND_HEIGHT;

@@ -203,8 +203,7 @@ void AutoFarmPanelUI::ShowTime() {
 
 // It farms round the place where it is started.
 void AutoFarmPanelUI::ShowCentre() {
-    const auto players = GamePlayerManager::Instance;
-    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
     const Vec2 position = player ? player->Position() : Vec2();
     const Vec2 centre{std::nearbyint(position.x), std::nearbyint(position.y)};
     if (_shownCentre && *_shownCentre == centre) return;

@@ -91,9 +91,7 @@ void BossRewardPanelUI::OnBossLeaderboard(const BossLeaderboardMessage& ranking)
 // ---- what there is to see
 
 void BossRewardPanelUI::Refresh() {
-    const auto monsters = MonsterSpawnManager::Instance;
-    if (const Value* config = monsters ? monsters->GetBossRewardConfig(_trackedInstanceId) : nullptr)
-        _rewardConfig = *config;
+    if (const Value* config = MonsterSpawnManager::GetBossRewardConfig(_trackedInstanceId)) _rewardConfig = *config;
     const auto found = _cachedLeaderboards->find(_trackedInstanceId);
     const BossLeaderboardMessage* ranking = found == _cachedLeaderboards->end() ? nullptr : &found->second;
 

@@ -40,9 +40,7 @@ static bool FitsItsRow(const LivingBoss& boss) {
 }
 
 void BossRows::Refresh() {
-    const auto monsters = MonsterSpawnManager::Instance;
-    if (!monsters) return;
-    const std::vector<LivingBoss> bosses = monsters->LivingBosses();
+    const std::vector<LivingBoss> bosses = MonsterSpawnManager::LivingBosses();
     const float size = std::ranges::all_of(bosses, FitsItsRow) ? TextSize::Normal : TextSize::Small;
     _rows.Show(bosses, [size](Row& row, const LivingBoss& boss) {
         row.button->node.name = "boss_" + boss.monsterId;

@@ -29,8 +29,7 @@ void LogoutController::OnBuild() {
 }
 
 static Vec2 PlayerPosition() {
-    const auto players = GamePlayerManager::Instance;
-    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
     return player ? player->Position() : Vec2();
 }
 

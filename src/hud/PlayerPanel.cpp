@@ -100,8 +100,7 @@ void PlayerPanel::OnEnable() {
 
 void PlayerPanel::OnFrame() {
     const PlayerObject* data = GameManager::PlayerData();
-    const auto players = GamePlayerManager::Instance;
-    const Player* player = players ? players->LocalPlayer() : nullptr;
+    const Player* player = GamePlayerManager::LocalPlayer();
     if (!data || !player) return;
     _playerAvt->Show(player->UnitRoot());
     _nameText->Set(Literal(data->DisplayNameOrUsername()));

@@ -107,8 +107,7 @@ Task<> RenamePanelUI::Rename(std::string name) {
 void RenamePanelUI::Apply(const RenameResponse& response) {
     _renameCount = response.renameCount;
     if (PlayerObject* player = GameManager::PlayerData()) player->displayName = response.displayName;
-    const auto players = GamePlayerManager::Instance;
-    if (players && players->LocalPlayer()) players->LocalPlayer()->SetNameTagText(response.displayName);
+    if (Player* player = GamePlayerManager::LocalPlayer()) player->SetNameTagText(response.displayName);
     if (response.costPaid > 0) PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, response.redDiamond);
     _nameInput->SetSilently("");
     Notify(L10n::Get("rename.success"));

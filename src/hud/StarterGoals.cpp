@@ -31,8 +31,7 @@ void StarterGoals::OnEnable() {
 
 Task<> StarterGoals::Watch() {
     while (true) {
-        const auto monsters = MonsterSpawnManager::Instance;
-        _row->Show(_isStarter && (!monsters || monsters->LivingBosses().empty()));
+        _row->Show(_isStarter && MonsterSpawnManager::LivingBosses().empty());
         co_await Wait(0.25);
     }
 }

@@ -20,7 +20,7 @@ void ClanPetManager::OnEnable() {
     Listen(Events::OnClanPetDied, &ClanPetManager::HandleDied);
     Listen(Events::OnClanPetPositions, &ClanPetManager::HandlePositions);
     Listen(Events::OnClanPetAttackStart, &ClanPetManager::HandleAttackStart);
-    Listen(Events::OnClanPetAttackStop, [this](const std::string& petId) {
+    Listen(Events::OnClanPetAttackStop, [](const std::string& petId) {
         if (auto* pet = GetPet(petId)) pet->ApplyAttackStop();
     });
     Listen(Events::OnClanPetAttackHit, &ClanPetManager::HandleAttackHit);
@@ -34,7 +34,7 @@ void ClanPetManager::OnEnable() {
     Listen(Events::OnRoomReconnected, &ClanPetManager::HandleRoomReconnected);
 
     // Whose pets are friends' follows from the local player's clan: found, joined or lost.
-    const auto recolour = [this](auto&...) {
+    const auto recolour = [](auto&...) {
         for (auto* pet : AllPets()) pet->RefreshHealthBarColor();
     };
     Listen(Events::OnClanInfo, recolour);
@@ -45,19 +45,21 @@ void ClanPetManager::OnEnable() {
 
 // ---- who is here
 
-ClanPetController* ClanPetManager::GetPet(const std::string& petId) const {
-    const auto found = _activePets.find(petId);
-    return found == _activePets.end() ? nullptr : found->second.Get();
+ClanPetController* ClanPetManager::GetPet(const std::string& petId) {
+    if (!Instance) return nullptr;
+    const auto found = Instance->_activePets.find(petId);
+    return found == Instance->_activePets.end() ? nullptr : found->second.Get();
 }
 
-std::vector<ClanPetController*> ClanPetManager::AllPets() const {
+std::vector<ClanPetController*> ClanPetManager::AllPets() {
     std::vector<ClanPetController*> pets;
-    for (const auto& [id, pet] : _activePets)
+    if (!Instance) return pets;
+    for (const auto& [id, pet] : Instance->_activePets)
         if (pet) pets.push_back(pet.Get());
     return pets;
 }
 
-ClanPetController* ClanPetManager::FindMyCarriedPet() const {
+ClanPetController* ClanPetManager::FindMyCarriedPet() {
     const std::string& myId = GameManager::PlayerDbId();
     const PlayerObject* self = GameManager::PlayerData();
     const std::string myName = self ? self->DisplayNameOrUsername() : "";
@@ -160,11 +162,6 @@ void ClanPetManager::HandleAttackStart(const ClanPetAttackStartMessage& attack) 
     if (auto* pet = GetPet(attack.id)) pet->ApplyAttackStart({attack.dirX, attack.dirY}, attack.attackInterval);
 }
 
-static PlayerBase* PlayerOf(const std::string& username) {
-    const auto players = GamePlayerManager::Instance;
-    return players ? players->GetPlayer(username) : nullptr;
-}
-
 // A player's health comes with his own messages.
 void ClanPetManager::HandleAttackHit(const ClanPetAttackHitMessage& hit) {
     ClanPetController* pet = GetPet(hit.id);
@@ -174,7 +171,7 @@ void ClanPetManager::HandleAttackHit(const ClanPetAttackHitMessage& hit) {
     ClanPetController* struckPet = GetPet(hit.targetPetId);
     if (struckPet) struckPet->ApplyHealth(hit.targetHealth, true);
 
-    PlayerBase* target = hit.targetPetId.empty() ? PlayerOf(hit.targetUsername) : struckPet;
+    PlayerBase* target = hit.targetPetId.empty() ? GamePlayerManager::GetPlayer(hit.targetUsername) : struckPet;
     DamagePopupSpawner::ShowDamage(target, hit.damage, hit.isCrit);
     DamagePopupSpawner::ShowLifesteal(pet, hit.lifestealHeal);
     DamagePopupSpawner::ShowReflect(pet, hit.reflectDamage);
@@ -184,7 +181,7 @@ void ClanPetManager::HandleDamaged(const ClanPetDamagedMessage& hit) {
     ClanPetController* pet = GetPet(hit.id);
     if (!pet) return;
     pet->ApplyHealth(hit.newHealth, true);
-    PlayerBase* attacker = PlayerOf(hit.attackerUsername);
+    PlayerBase* attacker = GamePlayerManager::GetPlayer(hit.attackerUsername);
     DamagePopupSpawner::ShowDamage(pet, hit.damage, hit.isCrit);
     DamagePopupSpawner::ShowLifesteal(attacker, hit.lifestealHeal);
     DamagePopupSpawner::ShowReflect(attacker, hit.reflectDamage);

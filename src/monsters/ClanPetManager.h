@@ -4,7 +4,7 @@
 // Each list replaces them all. So who shows a pet keeps its id, and looks it up again at OnPetChanged:
 //
 //     Listen(ClanPetManager::OnPetChanged, [this](const std::string& petId) { if (petId == _petId) Show(); });
-//     if (const ClanPetController* pet = ClanPetManager::Instance->GetPet(_petId)) …
+//     if (const ClanPetController* pet = ClanPetManager::GetPet(_petId)) …
 
 #include <map>
 #include <set>
@@ -22,9 +22,9 @@ public:
     // list, if it still lives.
     constinit static inline Event<const std::string&> OnPetChanged;
 
-    ClanPetController* GetPet(const std::string& petId) const;  // null when no such pet lives here
-    std::vector<ClanPetController*> AllPets() const;
-    ClanPetController* FindMyCarriedPet() const;  // whom the local player has along, on whichever map it is
+    static ClanPetController* GetPet(const std::string& petId);  // null when no such pet lives here
+    static std::vector<ClanPetController*> AllPets();
+    static ClanPetController* FindMyCarriedPet();  // whom the local player has along, on whichever map it is
 
     void OnEnable() override;
 

@@ -21,7 +21,7 @@ void MonsterSpawnManager::OnEnable() {
     Listen(Events::OnMonsterDespawned, &MonsterSpawnManager::HandleMonsterDespawned);
     Listen(Events::OnMonsterPositionUpdate, &MonsterSpawnManager::HandleMonsterPositionUpdate);
     Listen(Events::OnMonsterAttackStart, &MonsterSpawnManager::HandleMonsterAttackStart);
-    Listen(Events::OnMonsterAttackStop, [this](const std::string& instanceId) {
+    Listen(Events::OnMonsterAttackStop, [](const std::string& instanceId) {
         if (auto* monster = GetActiveMonster(instanceId)) monster->ApplyAttackStop();
     });
     Listen(Events::OnMonsterAttackHit, &MonsterSpawnManager::HandleMonsterAttackHit);
@@ -32,14 +32,15 @@ void MonsterSpawnManager::OnEnable() {
 
 // ---- who is here
 
-MonsterController* MonsterSpawnManager::GetActiveMonster(const std::string& instanceId) const {
-    const auto found = _activeMonsters.find(instanceId);
-    return found == _activeMonsters.end() ? nullptr : found->second.controller.Get();
+MonsterController* MonsterSpawnManager::GetActiveMonster(const std::string& instanceId) {
+    if (!Instance) return nullptr;
+    const auto found = Instance->_activeMonsters.find(instanceId);
+    return found == Instance->_activeMonsters.end() ? nullptr : found->second.controller.Get();
 }
 
-MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_view monsterName) const {
-    if (monsterName.empty()) return nullptr;
-    for (const auto& [key, active] : _activeMonsters)
+MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_view monsterName) {
+    if (monsterName.empty() || !Instance) return nullptr;
+    for (const auto& [key, active] : Instance->_activeMonsters)
         if (active.controller && EqualsIgnoringCase(active.controller->PlayerData()->username, monsterName))
             return active.controller.Get();
     return nullptr;
@@ -50,9 +51,10 @@ static bool IsBoss(const MonsterSpawnedBroadcastMessage& spawn) {
 }
 
 // By kind, for their names are translated.
-std::vector<LivingBoss> MonsterSpawnManager::LivingBosses() const {
+std::vector<LivingBoss> MonsterSpawnManager::LivingBosses() {
     std::vector<LivingBoss> bosses;
-    for (const auto& [key, active] : _activeMonsters) {
+    if (!Instance) return bosses;
+    for (const auto& [key, active] : Instance->_activeMonsters) {
         const auto& spawn = active.spawn;
         const MonsterData* data = IsBoss(spawn) ? MonsterData::Find(spawn.monsterId) : nullptr;
         if (data) bosses.push_back({key, spawn.monsterId, data->monsterName, {spawn.x, spawn.y}});
@@ -60,9 +62,10 @@ std::vector<LivingBoss> MonsterSpawnManager::LivingBosses() const {
     return bosses;
 }
 
-const Value* MonsterSpawnManager::GetBossRewardConfig(const std::string& instanceId) const {
-    const auto found = _activeMonsters.find(instanceId);
-    if (found == _activeMonsters.end() || found->second.spawn.bossRewardConfig.Size() == 0) return nullptr;
+const Value* MonsterSpawnManager::GetBossRewardConfig(const std::string& instanceId) {
+    if (!Instance) return nullptr;
+    const auto found = Instance->_activeMonsters.find(instanceId);
+    if (found == Instance->_activeMonsters.end() || found->second.spawn.bossRewardConfig.Size() == 0) return nullptr;
     return &found->second.spawn.bossRewardConfig;
 }
 
@@ -105,8 +108,7 @@ Task<> MonsterSpawnManager::KeepNearestShown() {
 
 // Bosses come first wherever they are: their circles are seen from afar and stay when they fall.
 void MonsterSpawnManager::ShowNearest() {
-    const auto players = GamePlayerManager::Instance;
-    const Node* player = players ? players->LocalPlayerTransform() : nullptr;
+    const Node* player = GamePlayerManager::LocalPlayerTransform();
     const Vec2 centre = player ? player->Position() : Vec2();
     std::vector<std::pair<float, Entry*>> byDistance;
     for (Entry& entry : _activeMonsters) {
@@ -168,8 +170,7 @@ void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& mess
     MonsterController* monster = found->second.controller.Get();
     if (!monster) return;
     monster->UpdateHealth(message.newHealth);
-    const auto players = GamePlayerManager::Instance;
-    if (players) players->OnRemoteHit(message.attackerUsername, monster->node);
+    GamePlayerManager::OnRemoteHit(message.attackerUsername, monster->node);
 
     // The local player's own blow was seen when it landed, and only that has numbers.
     if (!GameManager::IsLocalPlayer(message.attackerUsername)) {
@@ -177,7 +178,7 @@ void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& mess
         return;
     }
     DamagePopupSpawner::ShowDamage(monster, message.damage, message.isCrit);
-    PlayerBase* attacker = players ? players->GetPlayer(message.attackerUsername) : nullptr;
+    PlayerBase* attacker = GamePlayerManager::GetPlayer(message.attackerUsername);
     DamagePopupSpawner::ShowLifesteal(attacker, message.lifestealHeal);
     DamagePopupSpawner::ShowReflect(attacker, message.reflectDamage);
 }
@@ -196,8 +197,7 @@ void MonsterSpawnManager::HandleMonsterAttackHit(const std::string& instanceId, 
     MonsterController* monster = GetActiveMonster(instanceId);
     if (!monster) return;
     monster->PlayAttackOnce({dirX, dirY});
-    const auto players = GamePlayerManager::Instance;
-    PlayerBase* target = players ? players->GetPlayer(targetUsername) : nullptr;
+    PlayerBase* target = GamePlayerManager::GetPlayer(targetUsername);
     if (!target) return;
     DamagePopupSpawner::ShowDamage(target, damage, isCrit);
     DamagePopupSpawner::ShowLifesteal(monster, lifestealHeal);

@@ -2,7 +2,7 @@
 // The monsters on the map, as the server tells of them. Each has a key: the server's own, or its kind and place. On a
 // crowded map only those nearest to the player have figures.
 //
-//     if (const auto monsters = MonsterSpawnManager::Instance) target = monsters->GetActiveMonster(instanceId);
+//     if (MonsterController* monster = MonsterSpawnManager::GetActiveMonster(instanceId)) …
 
 #include <map>
 #include <string>
@@ -24,11 +24,11 @@ struct LivingBoss {
 class MonsterSpawnManager : public MonoSingleton<MonsterSpawnManager> {
 public:
     // Null when no such monster lives here, or it is too far away to be seen.
-    MonsterController* GetActiveMonster(const std::string& instanceId) const;
-    MonsterController* TryGetActiveMonsterByName(std::string_view monsterName) const;  // whatever its letters' case
-    std::vector<LivingBoss> LivingBosses() const;  // also those too far away to be seen
+    static MonsterController* GetActiveMonster(const std::string& instanceId);
+    static MonsterController* TryGetActiveMonsterByName(std::string_view monsterName);  // whatever its letters' case
+    static std::vector<LivingBoss> LivingBosses();  // also those too far away to be seen
     // What the server gives for a boss, by tier; null when it told nothing.
-    const Value* GetBossRewardConfig(const std::string& instanceId) const;
+    static const Value* GetBossRewardConfig(const std::string& instanceId);
 
     static const Sprite* GetMonsterSprite(std::string_view monsterId);  // its face; null for an unknown kind
 

@@ -13,18 +13,10 @@
 
 static constexpr std::string_view Stun = "stun";  // the only one that shows over its victim
 
-static Player* LocalPlayer() {
-    const auto players = GamePlayerManager::Instance;
-    return players ? players->LocalPlayer() : nullptr;
-}
-
 static PlayerBase* ResolveTarget(std::string_view kind, const std::string& id) {
-    const auto players = GamePlayerManager::Instance;
-    const auto monsters = MonsterSpawnManager::Instance;
-    const auto pets = ClanPetManager::Instance;
-    if (kind == "player" && players) return players->GetPlayer(id);
-    if (kind == "monster" && monsters) return monsters->GetActiveMonster(id);
-    if (kind == "pet" && pets) return pets->GetPet(id);
+    if (kind == "player") return GamePlayerManager::GetPlayer(id);
+    if (kind == "monster") return MonsterSpawnManager::GetActiveMonster(id);
+    if (kind == "pet") return ClanPetManager::GetPet(id);
     return nullptr;
 }
 
@@ -52,12 +44,14 @@ void StatusEffectManager::HandleState(const StatusEffectStateMessage& state) {
         icons.Show(state.effect, seconds);
     else
         icons.Clear(state.effect);
-    if (target == LocalPlayer()) LocalPlayer()->SetStunned(state.active, seconds);
+    Player* self = GamePlayerManager::LocalPlayer();
+    if (target == self) self->SetStunned(state.active, seconds);
 }
 
 void StatusEffectManager::HandleDeath(const PlayerDeathMessage& death) {
     PlayerBase* dead = ResolveTarget("player", death.username);
     if (!dead) return;
     StatusEffectIconStrip::GetOrCreate(*dead).ClearAll();
-    if (dead == LocalPlayer()) LocalPlayer()->SetStunned(false, 0);
+    Player* self = GamePlayerManager::LocalPlayer();
+    if (dead == self) self->SetStunned(false, 0);
 }

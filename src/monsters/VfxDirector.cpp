@@ -17,11 +17,6 @@
 #include "protocol/NetworkEvents.h"
 #include "world/MapManager.h"
 
-static MonsterController* MonsterOf(const std::string& instanceId) {
-    const auto monsters = MonsterSpawnManager::Instance;
-    return monsters ? monsters->GetActiveMonster(instanceId) : nullptr;
-}
-
 void VfxDirector::OnCreate() {
     Listen(NetworkEvents::OnVfxCast, &VfxDirector::HandleCast);
     Listen(NetworkEvents::OnVfxHit, &VfxDirector::HandleHit);
@@ -102,7 +97,7 @@ void VfxDirector::OnFrame() {
 // ---- what lies under a monster
 
 void VfxDirector::Linger(Component* zone, const std::string& anchorId) {
-    MonsterController* anchor = MonsterOf(anchorId);
+    MonsterController* anchor = MonsterSpawnManager::GetActiveMonster(anchorId);
     const bool isYetToCome = _awaitsMonsters && !anchorId.empty();
     if (zone && (anchor || isYetToCome)) _anchored.push_back({zone, anchorId, anchor});
 }
@@ -123,11 +118,10 @@ void VfxDirector::OnLateFrame() {
 // ---- who was hit
 
 void VfxDirector::HandleHit(const VfxHitMessage& hit) {
-    const auto players = GamePlayerManager::Instance;
-    MonsterController* source = hit.sourceKind == "monster" ? MonsterOf(hit.sourceId) : nullptr;
+    MonsterController* source =
+        hit.sourceKind == "monster" ? MonsterSpawnManager::GetActiveMonster(hit.sourceId) : nullptr;
     for (const VfxVictim& victim : hit.victims) {
-        DamagePopupSpawner::ShowDamage(players ? players->GetPlayer(victim.username) : nullptr, victim.damage,
-                                       victim.isCrit);
+        DamagePopupSpawner::ShowDamage(GamePlayerManager::GetPlayer(victim.username), victim.damage, victim.isCrit);
         DamagePopupSpawner::ShowReflect(source, victim.reflect);
     }
 }
@@ -145,7 +139,7 @@ void VfxDirector::HandleRoomReconnected() {
 void VfxDirector::HandleLoadComplete() {
     _awaitsMonsters = false;
     for (AnchoredZone& anchored : _anchored)
-        if (!anchored.anchor) anchored.anchor = MonsterOf(anchored.anchorId);
+        if (!anchored.anchor) anchored.anchor = MonsterSpawnManager::GetActiveMonster(anchored.anchorId);
 }
 
 void VfxDirector::HandleMapChanged() {

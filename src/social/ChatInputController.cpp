@@ -51,7 +51,6 @@ void ChatInputController::OnFrame() {
 void ChatInputController::SubmitText(const std::string& typed) {
     const std::string line = ProfanityFilter::Censor(Utf8::Trimmed(typed));
     if (line.empty()) return;
-    const auto players = GamePlayerManager::Instance;
-    if (players && players->LocalPlayer()) PlayerChatBubble::Over(*players->LocalPlayer()).ShowMessage(line);
+    if (Player* player = GamePlayerManager::LocalPlayer()) PlayerChatBubble::Over(*player).ShowMessage(line);
     NetworkSender::SendChat(line);
 }

@@ -126,7 +126,7 @@ TEST_F(WildPetCapture, TheCircleFollowsThePetWhicheverFigureItHas) {
         const CircleZone* zone = captures->node.GetBelow<CircleZone>();
         return zone ? zone->node.Position().x : -1;
     };
-    const auto isSpared = [] { return ClanPetManager::Instance->GetPet("a")->CannotAttackPvP(); };
+    const auto isSpared = [] { return ClanPetManager::GetPet("a")->CannotAttackPvP(); };
     Capture("a", R"("me")");
     EXPECT_EQ(circle(), -1);
     List({Fox("a", 3, 100)});

@@ -69,7 +69,7 @@ struct Chat : PanelTest {
     // What stands in the bubble over somebody; empty without one.
     static std::string Said(const char* username) {
         std::string said;
-        GamePlayerManager::Instance->GetPlayer(username)->node.Each<Box>(
+        GamePlayerManager::GetPlayer(username)->node.Each<Box>(
             [&said](Box& box) {
                 if (box.node.name == "chatBubble") said = box.node.GetBelow<Text>()->ShownText();
             },
@@ -157,7 +157,7 @@ TEST_F(Chat, AMutedPlayerIsSilentUntilHeIsHeardAgain) {
     RemoteInfoPanel::AddRow<RemotePlayerModerationView>();
     auto& panel = AddPanel<RemoteInfoPanel>();
     Hear("buy my stones");
-    panel.SetTarget(*GamePlayerManager::Instance->GetRemotePlayer("bob"));
+    panel.SetTarget(*GamePlayerManager::GetRemotePlayer("bob"));
     Press("mute");
     EXPECT_EQ(Said("bob"), "") << "what he has said goes at once";
     Hear("stones!");
