@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "clan/ClanObjectConfig.h"
 #include "engine/Widgets.h"
+#include "land/ClanObjectConfig.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"

@@ -1,11 +1,11 @@
 #include "clan/ClanBuildPanelUI.h"
 
-#include "clan/ClanObjectConfig.h"
-#include "clan/ClanZoneManager.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
+#include "land/ClanObjectConfig.h"
+#include "land/ClanZoneManager.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"

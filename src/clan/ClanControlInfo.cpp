@@ -3,8 +3,8 @@
 #include <cmath>
 #include <map>
 
-#include "clan/ClanObjectBase.h"
 #include "engine/Numbers.h"
+#include "land/ClanObjectBase.h"
 #include "monsters/ClanPetController.h"
 #include "session/ClanCache.h"
 #include "session/ClanZones.h"

@@ -4,9 +4,9 @@
 
 #include "clan/BuildingChangeSkinUI.h"
 #include "clan/BuildingConfirmCostUI.h"
-#include "clan/ClanObjectBase.h"
 #include "clan/ClanStoragePermissionUI.h"
 #include "engine/Numbers.h"
+#include "land/ClanObjectBase.h"
 #include "monsters/ClanPetController.h"
 #include "session/ClanCache.h"
 #include "session/ClanZones.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "bag/UIInventoryItem.h"
-#include "clan/ClanObjectBase.h"
 #include "clan/ClanStorageSplitUI.h"
 #include "engine/Clock.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
 #include "items/StoneItem.h"
+#include "land/ClanObjectBase.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"
 #include "session/ClanZones.h"

@@ -2,10 +2,10 @@
 
 #include "actors/GamePlayerManager.h"
 #include "clan/ClanControlPanelUI.h"
-#include "clan/ClanObjectBase.h"
 #include "engine/Clock.h"
 #include "engine/Widgets.h"
 #include "garden/GardenPanelUI.h"
+#include "land/ClanObjectBase.h"
 #include "monsters/ClanPetController.h"
 #include "monsters/ClanPetManager.h"
 #include "session/ClanZones.h"

@@ -1,14 +1,14 @@
 #include "clan/ClanScene.h"
 
 #include "clan/ClanNearbyButtons.h"
-#include "clan/ClanObjectConfig.h"
-#include "clan/ClanZoneManager.h"
-#include "clan/ClanZoneView.h"
 #include "clan/PetCamIndicator.h"
 #include "clan/WildPetCaptureManager.h"
 #include "clan/WildRopeActionButton.h"
 #include "engine/Camera.h"
 #include "hud/HudPlaces.h"
+#include "land/ClanObjectConfig.h"
+#include "land/ClanZoneManager.h"
+#include "land/ClanZoneView.h"
 
 void CheckClanData() {
     Registry<ClanObjectConfig>::Rows();

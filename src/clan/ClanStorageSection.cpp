@@ -4,11 +4,11 @@
 
 #include "bag/UIInventoryDescription.h"
 #include "bag/UIInventoryItem.h"
-#include "clan/ClanObjectBase.h"
 #include "clan/ClanStorageSplitUI.h"
 #include "engine/Clock.h"
 #include "engine/Numbers.h"
 #include "items/InventoryController.h"
+#include "land/ClanObjectBase.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"
 #include "session/ClanZones.h"

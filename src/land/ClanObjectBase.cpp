@@ -1,14 +1,14 @@
-#include "clan/ClanObjectBase.h"
+#include "land/ClanObjectBase.h"
 
 #include <algorithm>
 
 #include "actors/Constant.h"
 #include "actors/DamagePopupSpawner.h"
-#include "clan/ClanDecayCountdown.h"
 #include "engine/Contacts.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "land/ClanDecayCountdown.h"
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"

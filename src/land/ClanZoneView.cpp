@@ -1,10 +1,10 @@
-#include "clan/ClanZoneView.h"
+#include "land/ClanZoneView.h"
 
 #include <algorithm>
 
-#include "clan/ClanTurretBase.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "land/ClanTurretBase.h"
 #include "world/ZoneGround.h"
 
 constexpr size_t MostObjects = 200;  // on one clan's land, whatever the server says

@@ -1,4 +1,4 @@
-#include "clan/ClanDecayCountdown.h"
+#include "land/ClanDecayCountdown.h"
 
 #include "actors/GamePlayerManager.h"
 #include "engine/Numbers.h"

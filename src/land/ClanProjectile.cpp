@@ -1,10 +1,10 @@
-#include "clan/ClanProjectile.h"
+#include "land/ClanProjectile.h"
 
 #include <cmath>
 #include <numbers>
 
-#include "clan/ClanObjectConfig.h"
 #include "engine/Clock.h"
+#include "land/ClanObjectConfig.h"
 #include "ui/CircleZone.h"
 #include "ui/YSorter.h"
 #include "world/OneShotEffect.h"

@@ -2,7 +2,7 @@
 // A ballista or a cannon. The server aims, fires and reckons; here its shots fly. Who is no friend of its clan sees how
 // far it reaches as soon as he is within that.
 
-#include "clan/ClanObjectBase.h"
+#include "land/ClanObjectBase.h"
 
 class CircleZone;
 

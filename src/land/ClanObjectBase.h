@@ -10,7 +10,7 @@
 #include <map>
 
 #include "actors/Strikeable.h"
-#include "clan/ClanObjectConfig.h"
+#include "land/ClanObjectConfig.h"
 #include "protocol/ClanTerritory.h"
 
 class Bar;

@@ -1,4 +1,4 @@
-#include "clan/ClanObjectConfig.h"
+#include "land/ClanObjectConfig.h"
 
 #include "engine/Picture.h"
 

@@ -1,12 +1,12 @@
-#include "clan/ClanTurretBase.h"
+#include "land/ClanTurretBase.h"
 
 #include <algorithm>
 
 #include "actors/GamePlayerManager.h"
-#include "clan/ClanProjectile.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "land/ClanProjectile.h"
 #include "ui/CircleZone.h"
 #include "ui/SoundManager.h"
 
