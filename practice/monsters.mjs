@@ -12,7 +12,6 @@ import { stepTowards } from './movement.mjs';
 
 const AWAKE_DISTANCE = 22;     // farther away nobody sees it
 const PATIENCE_MS = 1500;
-const ARRIVAL_MS = 8000;       // whoever has just arrived may still be looking at the loading screen
 const WANDER_PAUSE = [1.5, 5];
 const WANDER_STEP = [1.5, 4];
 const LEADERBOARD_SECONDS = 2;
@@ -67,11 +66,11 @@ export class Monster {
     if (!this.target) this.nearSince = now;
     if (this.target) this.#chase(now);
     else this.#wander(now);
-    if (!this.target) this.hunt(players.find((player) => this.#sees(player, now) && this.#mayChase(player)));
+    if (!this.target) this.hunt(players.find((player) => this.#sees(player) && this.#mayChase(player)));
   }
 
-  #sees(player, now) {
-    return !player.isBot && now - player.arrivedAt > ARRIVAL_MS && distance(player, this) < this.row.detectionRange;
+  #sees(player) {
+    return !player.isBot && !player.isArriving && distance(player, this) < this.row.detectionRange;
   }
 
   // A pack does not stand in one heap: half of it goes round its target.

@@ -20,7 +20,6 @@ const WILD_RETURN_SECONDS = 60;
 const WILD_TOUGHNESS = 0.04;      // of its health: a player's blow takes no more, so that there is time for a rope
 const HEAL_SECONDS = 2, HEAL_SHARE = 0.05;  // of its health, while nobody fights it
 const SORE_SECONDS = 6;           // after a blow it neither strolls nor heals yet
-const ARRIVAL_MS = 8000;          // whoever has just arrived may still be looking at the loading screen
 const AT_HEEL = 1.6, LOST = 14;   // units from whom it follows
 const PATROL = 4;                 // units that it leaves its home or master for a fight
 
@@ -122,7 +121,7 @@ class Pet {
       this.goal = null;
     } else {
       if (this.target && !this.#mayFight(this.target)) this.#letGo();
-      if (!this.target && this.record.stance === 'aggressive') this.target = this.#nearestFoe(now);
+      if (!this.target && this.record.stance === 'aggressive') this.target = this.#nearestFoe();
       if (this.target) this.#fight(now);
       else if (master) this.#follow(master);
       else this.#stroll(now);
@@ -139,8 +138,8 @@ class Pet {
       && (!this.clan || (clanOf(foe) !== this.clan && this.map.rules.pvpEnabled));
   }
 
-  #nearestFoe(now) {
-    const people = this.world.on(this.map).filter((player) => now - player.arrivedAt > ARRIVAL_MS);
+  #nearestFoe() {
+    const people = this.world.on(this.map).filter((player) => !player.isArriving);
     const foes = [...people, ...this.map.pets.values()].filter((foe) => distance(foe, this) < this.row.detectionRange && this.#mayFight(foe));
     return foes.sort((one, other) => distance(one, this) - distance(other, this))[0] ?? null;
   }

@@ -4,6 +4,7 @@ import { ask, gather } from './answers.mjs';
 const GROWN_UP_LEVEL = 5;
 const EXPERIENCE_FOR_LEVEL = (level) => 60 * level * level;
 
+const ARRIVAL_MS = 8000;
 const UNREAD_AT_MOST = 64e6;  // bytes; whoever lets more than that wait is cut off
 
 // A stat line's key → the player's field that it adds to.
@@ -60,6 +61,11 @@ export class Player {
     if (this.#isDeaf) return;
     if (this.client?.ref.bufferedAmount > UNREAD_AT_MOST) this.client.ref.terminate();
     else this.client?.send(type, payload);
+  }
+
+  // The client may still show the loading screen: nothing attacks such a player by itself.
+  get isArriving() {
+    return Date.now() - this.arrivedAt <= ARRIVAL_MS;
   }
 
   get isDead() {

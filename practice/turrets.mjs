@@ -5,14 +5,13 @@ import { distance, hurt, strike } from './combat.mjs';
 import * as data from './data.mjs';
 
 const CARE_SECONDS = 2;
-const ARRIVAL_MS = 8000;           // whoever has just arrived may still be looking at the loading screen
 const BOLT_WIDTH = 1.2;            // units round the spot it was aimed at
 const FLIGHT_SECONDS = [0.12, 4];
 
 const nextAt = new WeakMap();      // building → when it shoots or heals again
 
-const isFairGame = (player, clan, now) => (
-  !player.isDead && !player.safezone && !player.isShielded && now - player.arrivedAt > ARRIVAL_MS && clanOf(player) !== clan);
+const isFairGame = (player, clan) => (
+  !player.isDead && !player.safezone && !player.isShielded && !player.isArriving && clanOf(player) !== clan);
 
 // Its bolt hits whoever is where it lands, so one can dodge.
 function shoot(world, map, clan, turret, target) {
@@ -29,7 +28,7 @@ function shoot(world, map, clan, turret, target) {
   setTimeout(() => {
     const reach = aoeRange / 2 || BOLT_WIDTH;
     for (const player of world.on(map)) {
-      if (distance(player, spot) <= reach && isFairGame(player, clan, Date.now())) hit(world, map, clan, turret, player, atk);
+      if (distance(player, spot) <= reach && isFairGame(player, clan)) hit(world, map, clan, turret, player, atk);
     }
   }, flightMs);
 }
@@ -45,7 +44,7 @@ function hit(world, map, clan, { id, type }, player, atk) {
 
 function guard(world, map, clan, turret, now) {
   const { range } = statsOf(turret);
-  const near = world.on(map).filter((player) => distance(player, turret) <= range / 2 && isFairGame(player, clan, now));
+  const near = world.on(map).filter((player) => distance(player, turret) <= range / 2 && isFairGame(player, clan));
   if (near.length === 0) return;
   const target = near.reduce((nearest, player) => (distance(player, turret) < distance(nearest, turret) ? player : nearest));
   nextAt.set(turret, now + data.clanBuildings.get(turret.type).shotSeconds * 1000);
