@@ -3,7 +3,7 @@ import crypto from 'node:crypto';
 import { oneOf } from './chance.mjs';
 import { clanOf } from './clans.mjs';
 import { clansOn, mapOf, mayBuild } from './clanLand.mjs';
-import { logOfClan } from './logs.mjs';
+import { logAsMember } from './logs.mjs';
 
 const SKINS = ['ember', 'frost'];
 const DRESSED = ['main', 'storage'];  // boxes hold looks for what every clan has
@@ -49,7 +49,7 @@ export const answers = {
     if (skinId && (!skin || stateOf(world, mapOf(world, clan), skin, building) !== 'free')) return answer('skin_used');
     Object.assign(building, { skinId: skin?.id ?? '', skin: skin?.skinKey ?? '' });
     world.tell(mapOf(world, clan), 'clan_object_skin', { id: building.id, skin: building.skin });
-    logOfClan(world, clan, 'building_skin', { actor: player.record.displayName, building: building.type, skin: building.skin });
+    logAsMember(player, 'building_skin', { building: building.type, skin: building.skin });
     answer('ok');
   },
 };

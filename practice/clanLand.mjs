@@ -3,7 +3,7 @@
 import crypto from 'node:crypto';
 import { clanById, clanChanged, clanNamed, clanOf, rankOf } from './clans.mjs';
 import * as data from './data.mjs';
-import { logOfClan } from './logs.mjs';
+import { logAsMember } from './logs.mjs';
 
 const FIRST_SIZE = 14, EXPANSION = 2, LARGEST = 24;  // units to a side
 const WAY_BETWEEN = 1;          // units from village or neighbour
@@ -229,7 +229,7 @@ export const answers = {
     zone.buildModeNextToggleAt = Date.now() + BUILD_MODE_SECONDS * 1000;
     for (const building of zone.objects) building.justBuilt = false;
     world.tell(mapOf(world, clan), 'clan_build_mode', { clanId: clan.id, buildMode: zone.buildMode, nextToggleAt: zone.buildModeNextToggleAt });
-    logOfClan(world, clan, 'build_mode', { actor: player.record.displayName, on: zone.buildMode });
+    logAsMember(player, 'build_mode', { on: zone.buildMode });
   },
 
   clanDeleteZoneRequest(world, player) {
@@ -239,7 +239,7 @@ export const answers = {
     if (rankOf(player) !== 'leader') return answer(false, 'rank');
     const { level } = clan.zone.objects.find(({ type }) => type === 'main');
     abandon(world, clan);
-    logOfClan(world, clan, 'zone_delete', { actor: player.record.displayName, level });
+    logAsMember(player, 'zone_delete', { level });
     answer(true, 'deleted');
   },
 };

@@ -3,7 +3,7 @@
 import { clanById, clanChanged, clanOf, rankOf, tellClan } from './clans.mjs';
 import { clansOn, mapOf, RIVALS, statsOf } from './clanLand.mjs';
 import { addToBag, countSpare, findSpare, takeSpare } from './items.mjs';
-import { log, logOfClan, named } from './logs.mjs';
+import { log, logAsMember, logOfClan, named } from './logs.mjs';
 import { damage } from './raids.mjs';
 
 const STONES_PER_LEVEL = 20;
@@ -99,7 +99,7 @@ const mayGive = (player) => ['leader', 'deputy'].includes(rankOf(player));
 // It stands in the player's own log and in the clan's.
 function logBoth(player, clan, ownType, clansType, thing) {
   log(player.world, player.record, ownType, { clan: clan.name, items: [thing] });
-  logOfClan(player.world, clan, clansType, { actor: player.record.displayName, items: [thing] });
+  logAsMember(player, clansType, { items: [thing] });
 }
 
 function depositStone(clan, player, { itemId }) {
@@ -151,7 +151,7 @@ const forLevel = (op, change) => (world, player, request) => {
   if (outcome.refusal) return;
   if (clan.stones[clan.level] >= STONES_PER_LEVEL) {
     clan.level += 1;
-    logOfClan(world, clan, 'clan_level_up', { actor: player.record.displayName, level: clan.level });
+    logAsMember(player, 'clan_level_up', { level: clan.level });
     clanChanged(world, clan);
   }
   tellLevel(world, clan);

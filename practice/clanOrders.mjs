@@ -8,7 +8,7 @@ import {
 import * as data from './data.mjs';
 import { countSpare, sendItems, takeSpare } from './items.mjs';
 import { drawTier, RARITIES } from './lines.mjs';
-import { logOfClan } from './logs.mjs';
+import { logAsMember } from './logs.mjs';
 
 const HIGHEST_LEVEL = 10;
 const EXPANSION = [{ itemType: 'wood', quantity: 40 }, { itemType: 'material', quantity: 40 }];
@@ -108,7 +108,7 @@ const order = (action, { refuse = tellRefusal, accept = () => {} } = {}) => (wor
   sendItems(player);
   carryOut();
   const cost = price.map(({ itemType, quantity }) => ({ t: itemType, q: quantity }));
-  logOfClan(world, clanOf(player), type, { actor: player.record.displayName, ...about, cost });
+  logAsMember(player, type, { ...about, cost });
   accept(player);
 };
 
@@ -147,6 +147,6 @@ export const answers = {
     if (refusal) return tellRefusal(player, refusal);
     if (building.state !== 'collapsed' && !building.justBuilt) return tellRefusal(player, 'stands');
     removeBuilding(world, clan, building);
-    logOfClan(world, clan, 'building_delete', { actor: player.record.displayName, building: building.type });
+    logAsMember(player, 'building_delete', { building: building.type });
   },
 };

@@ -6,7 +6,7 @@ import { clanNamed, clanOf } from './clans.mjs';
 import * as data from './data.mjs';
 import { countSpare, newMount, sendItems, sendMounts, takeSpare } from './items.mjs';
 import { drawLine } from './lines.mjs';
-import { logOfClan } from './logs.mjs';
+import { logAsMember } from './logs.mjs';
 import { GROWN, isAdult, isHungry, maxHealthOf, newPet, PLACES } from './pets.mjs';
 
 const MEAL = 25;              // percent of growing up
@@ -39,7 +39,7 @@ const care = (action, { why, act, line }) => (world, player, request) => {
   else {
     act({ world, player, clan, pet, request });
     world.store.changed();
-    if (line) logOfClan(world, clan, line, { actor: player.record.displayName, pet: pet.type, ...line === 'pet_feed' && { adult: isAdult(pet) } });
+    if (line) logAsMember(player, line, { pet: pet.type, ...line === 'pet_feed' && { adult: isAdult(pet) } });
   }
   player.send('clan_pet_result', { action, ok: !code, code: code ?? 'ok', message: '' });
 };
@@ -101,7 +101,7 @@ export const answers = {
     }));
     sendMounts(player);
     world.store.changed();
-    logOfClan(world, clan, 'pet_put', { actor: player.record.displayName, pet: mount.petType });
+    logAsMember(player, 'pet_put', { pet: mount.petType });
   },
 };
 

@@ -4,7 +4,7 @@
 import { clanOf, rankOf, RANKS, tellClan } from './clans.mjs';
 import { statsOf } from './clanLand.mjs';
 import { BAG_PLACES, isSpare, moveItems, sendItems } from './items.mjs';
-import { logOfClan, named } from './logs.mjs';
+import { logAsMember, named } from './logs.mjs';
 
 const STORED = [
   'rune', 'weapon', 'helmet', 'armor', 'cloak', 'boots', 'rope', 'food', 'soup', 'material', 'iron', 'wood', 'stone', 'potion', 'seed',
@@ -67,7 +67,7 @@ export const answers = {
     if (refusal) return answer(player, 'deposit', refusal);
     const moved = moveItems(items, storeOf(building).items, item, quantity, statsOf(building).storageSlot);
     if (moved === 0) return answer(player, 'deposit', 'msg.clan_storage.full');
-    logOfClan(world, clanOf(player), 'storage_deposit', { actor: player.record.displayName, items: [named(item, moved)] });
+    logAsMember(player, 'storage_deposit', { items: [named(item, moved)] });
     sendItems(player);
     tellStorage(player, building);
     answer(player, 'deposit');
@@ -81,7 +81,7 @@ export const answers = {
     if (refusal) return answer(player, 'withdraw', refusal);
     const moved = moveItems(storeOf(building).items, player.record.items, item, Math.min(quantity, item.quantity), BAG_PLACES);
     if (moved === 0) return answer(player, 'withdraw', 'msg.bag_full');
-    logOfClan(world, clanOf(player), 'storage_withdraw', { actor: player.record.displayName, items: [named(item, moved)] });
+    logAsMember(player, 'storage_withdraw', { items: [named(item, moved)] });
     tellStorage(player, building);
     sendItems(player);
     answer(player, 'withdraw');
@@ -99,7 +99,7 @@ export const answers = {
     else if (RANKS.includes(rank) && rank !== ALWAYS) {
       const store = storeOf(building);
       store.ranks = RANKS.filter((one) => (one === rank ? allowed : store.ranks.includes(one)));
-      logOfClan(world, clanOf(player), 'storage_perm', { actor: player.record.displayName, rank, allowed: Boolean(allowed) });
+      logAsMember(player, 'storage_perm', { rank, allowed: Boolean(allowed) });
     }
     sendPermissions(player, building);
   },

@@ -3,7 +3,7 @@
 // Two plots in one line with a third between them give it a cross when they ripen together and it does so a little later.
 import { clanOf } from './clans.mjs';
 import { addToBag, BAG_PLACES, countSpare, takeSpare } from './items.mjs';
-import { log, logOfClan, named } from './logs.mjs';
+import { log, logAsMember, named } from './logs.mjs';
 import { giveLoot } from './loot.mjs';
 import { roll } from './luck.mjs';
 
@@ -145,7 +145,7 @@ const deeds = {
     Object.assign(plot, EMPTY);
     const items = gains.map((gain) => named(gain, gain.quantity));
     log(player.world, player.record, 'garden_harvest', { items, ...(isCross && { cross: true }), ...(!hasSeed && { noSeed: true }) });
-    if (isCross) logOfClan(player.world, clanOf(player), 'garden_cross', { actor: player.record.displayName, seed: gains[1].evolved });
+    if (isCross) logAsMember(player, 'garden_cross', { seed: gains[1].evolved });
     return { stacks, gains, message: isCross ? 'msg.garden.harvest_cross' : hasSeed ? '' : 'msg.garden.harvested_no_seed' };
   },
 

@@ -33,6 +33,10 @@ export function logOfClan(world, clan, type, args = {}) {
   tellClan(world, clan, 'log_new', { scope: 'clan', entry });
 }
 
+// What a member has done, in his clan's log and under his name.
+export const logAsMember = (player, type, args = {}) => (
+  logOfClan(player.world, clanOf(player), type, { actor: player.record.displayName, ...args }));
+
 export const answers = {
   logs_request(world, player, { scope }) {
     const entries = scope === 'player' ? player.record.log : clanOf(player)?.log ?? [];
