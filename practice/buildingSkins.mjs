@@ -2,7 +2,7 @@
 import crypto from 'node:crypto';
 import { oneOf } from './chance.mjs';
 import { clanOf } from './clans.mjs';
-import { clansOn, mapOf, mayBuild } from './clanLand.mjs';
+import { clansOn, findBuilding, mapOf, mayBuild } from './clanLand.mjs';
 import { logAsMember } from './logs.mjs';
 
 const SKINS = ['ember', 'frost'];
@@ -17,8 +17,6 @@ export function winBuildingSkin({ buildingSkins }, fields = {}) {
   return skin;
 }
 
-const findBuilding = (player, objectId) => clanOf(player)?.zone?.objects.find(({ id }) => id === objectId);
-
 function stateOf(world, map, skin, building) {
   if (building.skinId === skin.id) return 'here';
   return clansOn(world, map).some(({ zone }) => zone.objects.some(({ skinId }) => skinId === skin.id)) ? 'used' : 'free';
@@ -26,7 +24,7 @@ function stateOf(world, map, skin, building) {
 
 export const answers = {
   building_skin_list(world, player, { objectId }) {
-    const building = findBuilding(player, objectId);
+    const building = findBuilding(clanOf(player), objectId);
     if (!building) return player.send('building_skin_list', { objectId, objectType: '', currentSkin: '', canApply: false, skins: [] });
     const fitting = player.record.buildingSkins.filter(({ buildingType }) => buildingType === building.type);
     player.send('building_skin_list', {
@@ -38,7 +36,7 @@ export const answers = {
   // Without a skin, the building looks plain again.
   building_skin_apply(world, player, { objectId, skinId }) {
     const clan = clanOf(player);
-    const building = findBuilding(player, objectId);
+    const building = findBuilding(clan, objectId);
     const skin = player.record.buildingSkins.find(({ id, buildingType }) => id === skinId && buildingType === building?.type);
     const answer = (code) => {
       player.send('building_skin_result', { ok: code === 'ok', code, objectId });

@@ -1,7 +1,7 @@
 // Clans' land: a square on the map with a main building in its middle, where its members build. What they build, and at
 // what price, is told in clanOrders.mjs.
 import crypto from 'node:crypto';
-import { clanById, clanChanged, clanNamed, clanOf, rankOf } from './clans.mjs';
+import { allClans, clanChanged, clanNamed, clanOf, rankOf } from './clans.mjs';
 import * as data from './data.mjs';
 import { logAsMember } from './logs.mjs';
 
@@ -10,19 +10,20 @@ const WAY_BETWEEN = 1;          // units from village or neighbour
 const BUILD_MODE_SECONDS = 10;  // it stays on or off for at least so long
 const NEAREST_FIRST = 2;        // units from one place that is tried for a clan to the next
 
-// A clan of the bots holds armed land from the start, off the newcomers' way. And where clans that tests make are settled.
+// A clan of the bots holds armed land from the start, off the newcomers' way.
 export const RIVALS = { name: 'Highlanders', map: 'map_meadow', x: 30, y: 36, buildings: ['storage', 'medical', 'ballista', 'ballista', 'cannon'] };
-const ROUND_THE_HALL = [[-4.5, 0], [4.5, 0], [-4.5, -4.5], [4.5, -4.5], [-4.5, 3.5], [4.5, 3.5]];  // where their buildings stand
-const HOMESTEAD = { map: 'map_meadow', x: -7, y: 23, buildings: ['storage', 'garden'] };
+const HOMESTEAD = { map: 'map_meadow', x: -7, y: 23, buildings: ['storage', 'garden'] };  // of clans that tests make
+const ROUND_THE_HALL = [[-4.5, 0], [4.5, 0], [-4.5, -4.5], [4.5, -4.5], [-4.5, 3.5], [4.5, 3.5]];  // where those buildings stand
 
 export const newClan = () => ({ zone: null });
 
-const landedClans = ({ store }) => Object.values(store.shared.clans ?? {}).filter(({ zone }) => zone);
-export const clansOn = (world, map) => landedClans(world).filter(({ zone }) => zone.mapId === map.id);
+export const clansOn = (world, map) => allClans(world).filter(({ zone }) => zone?.mapId === map.id);
 export const mapOf = (world, { zone }) => world.maps.get(zone.mapId);
 export const mayBuild = (player) => !['', 'member'].includes(rankOf(player));
 
 // ---- buildings
+
+export const findBuilding = (clan, objectId) => clan?.zone?.objects.find(({ id }) => id === objectId);
 
 // By how much its upgrades have made a building stronger, in percent, is its own luck; reach and room grow with each level.
 export function statsOf({ type, level, upgradeRate }) {

@@ -142,30 +142,30 @@ function withdrawUpkeep(clan, player, { type, quantity }) {
   return { stacks };
 }
 
-// The answer comes before the new state, which counts what was given.
-const forLevel = (op, change) => (world, player, request) => {
-  const clan = clanOf(player);
-  if (!clan?.zone || !mayGive(player)) return answer(player, op, { refusal: 'msg.clan_level.not_leader' });
-  const outcome = change(clan, player, request);
-  answer(player, op, outcome);
-  if (outcome.refusal) return;
+function countStones(world, clan, player) {
   if (clan.stones[clan.level] >= STONES_PER_LEVEL) {
     clan.level += 1;
     logAsMember(player, 'clan_level_up', { level: clan.level });
     clanChanged(world, clan);
   }
   tellLevel(world, clan);
-};
+}
 
-const forUpkeep = (op, change) => (world, player, request) => {
-  const clan = clanOf(player);
-  if (!clan?.zone || !mayGive(player)) return answer(player, op, { refusal: 'msg.clan_upkeep.not_leader' });
-  const outcome = change(clan, player, request);
-  answer(player, op, outcome);
-  if (outcome.refusal) return;
+function countStock(world, clan) {
   checkStock(world, clan);
   tellUpkeep(world, clan);
+}
+
+// The answer comes before the new state, which counts what was given.
+const exchange = (notAllowed, count) => (op, change) => (world, player, request) => {
+  const clan = clanOf(player);
+  if (!clan?.zone || !mayGive(player)) return answer(player, op, { refusal: notAllowed });
+  const outcome = change(clan, player, request);
+  answer(player, op, outcome);
+  if (!outcome.refusal) count(world, clan, player);
 };
+const forLevel = exchange('msg.clan_level.not_leader', countStones);
+const forUpkeep = exchange('msg.clan_upkeep.not_leader', countStock);
 
 export const answers = {
   // What its land needs is nobody else's business.

@@ -2,7 +2,7 @@
 // of whoever orders it, who may ask for it before.
 import { clanOf, rankOf } from './clans.mjs';
 import {
-  addBuilding, describeBuilding, expand, firstSquare, found, isOnLand, largerSquare, mapOf, mayBuild, removeBuilding,
+  addBuilding, describeBuilding, expand, findBuilding, firstSquare, found, isOnLand, largerSquare, mapOf, mayBuild, removeBuilding,
   restoreBuilding, roomFor, showZone, statsOf, stepsOf, whyNotHere,
 } from './clanLand.mjs';
 import * as data from './data.mjs';
@@ -17,8 +17,6 @@ const STRONGER = [5, 8, 12, 16, 20];  // percent that an upgrade brings, by its 
 
 const times = (price, factor) => price.map(({ itemType, quantity }) => ({ itemType, quantity: Math.ceil(quantity * factor) }));
 const priceOf = (type) => data.clanBuildings.get(type).requirements;
-
-const find = (clan, objectId) => clan?.zone?.objects.find(({ id }) => id === objectId);
 
 function whyNotBuild(player, clan) {
   if (!clan?.zone) return 'none';
@@ -94,7 +92,7 @@ const QUOTED = ['create_zone', 'expand_zone', 'upgrade', 'repair'];
 
 function prepare(action, player, { objectId, type }) {
   const clan = clanOf(player);
-  return orders[action]({ world: player.world, player, clan, type, building: find(clan, objectId) });
+  return orders[action]({ world: player.world, player, clan, type, building: findBuilding(clan, objectId) });
 }
 
 const tellRefusal = (player, code, ...args) => player.notify(code === 'not_enough' ? 'msg.clan_zone.not_enough' : `clan.zone.${code}`, ...args);
@@ -121,7 +119,7 @@ export const answers = {
     const lines = price.map((need) => ({ ...need, have: countSpare(player, need.itemType) }));
     player.send('clan_cost_quote', {
       action, ok: !refusal, code: refusal ?? 'ok', message: refusal ? `clan.zone.${refusal}` : '', messageArgs: [],
-      objectId, objectType: find(clanOf(player), objectId)?.type ?? '', level, canAfford: lines.every(({ quantity, have }) => have >= quantity), lines,
+      objectId, objectType: findBuilding(clanOf(player), objectId)?.type ?? '', level, canAfford: lines.every(({ quantity, have }) => have >= quantity), lines,
     });
   },
 
@@ -142,7 +140,7 @@ export const answers = {
   // What still stands is safe from a slip of the finger, but for what was built just now.
   clanDeleteObjectRequest(world, player, { objectId }) {
     const clan = clanOf(player);
-    const building = find(clan, objectId);
+    const building = findBuilding(clan, objectId);
     const refusal = whyNotBuild(player, clan) ?? (!building ? 'gone' : building.type === 'main' ? 'main_stays' : null);
     if (refusal) return tellRefusal(player, refusal);
     if (building.state !== 'collapsed' && !building.justBuilt) return tellRefusal(player, 'stands');

@@ -11,7 +11,7 @@ const LOCK_SECONDS = 30;  // whoever left a clan waits so long for the next
 const NAME = /^[!-~]{3,20}$/;
 export const RANKS = ['leader', 'deputy', 'war_chief', 'member'];
 
-const allClans = ({ store }) => Object.values(store.shared.clans ?? {});
+export const allClans = ({ store }) => Object.values(store.shared.clans ?? {});
 const memberOf = (clan, username) => clan?.members.find((member) => member.username === username);
 
 export const clanById = ({ store }, id) => store.shared.clans?.[id];
@@ -22,8 +22,8 @@ export const rankOf = (player) => memberOf(clanOf(player), player.username)?.ran
 const fresh = (id, name) => ({ id, name, description: '', members: [], ...gather('newClan') });
 
 // Clans that were founded before a part of the game was get a fresh start in that.
-export function reopenClans({ store }) {
-  for (const clan of Object.values(store.shared.clans ?? {})) Object.assign(clan, { ...fresh(clan.id, clan.name), ...clan });
+export function reopenClans(world) {
+  for (const clan of allClans(world)) Object.assign(clan, { ...fresh(clan.id, clan.name), ...clan });
 }
 
 const named = (world, name) => allClans(world).find((clan) => clan.name.toLowerCase() === name.toLowerCase());

@@ -1,6 +1,7 @@
 // The clan's herb garden: its members sow, water and harvest, and plots beside each other bring better seeds.
 //
 // Two plots in one line with a third between them give it a cross when they ripen together and it does so a little later.
+import { findBuilding } from './clanLand.mjs';
 import { clanOf } from './clans.mjs';
 import { addToBag, BAG_PLACES, countSpare, takeSpare } from './items.mjs';
 import { log, logAsMember, named } from './logs.mjs';
@@ -88,8 +89,8 @@ function water(plot, now) {
 // Only while the building stands, and only for its own clan.
 function gardenOf(player, objectId) {
   const clan = clanOf(player);
-  const stands = clan?.zone?.objects.some(({ id, type, state }) => id === objectId && type === 'garden' && state === 'alive');
-  return stands ? (clan.gardens[objectId] ??= newGarden()) : null;
+  const building = findBuilding(clan, objectId);
+  return building?.type === 'garden' && building.state === 'alive' ? (clan.gardens[objectId] ??= newGarden()) : null;
 }
 
 function sendState(player, objectId) {

@@ -1,7 +1,7 @@
 // Raids: buildings are struck until they collapse. Then the land is shielded, and its clan has a while for repairs.
 import { ask } from './answers.mjs';
 import { clanNamed, clanOf } from './clans.mjs';
-import { abandon, clansOn, mapOf, removeBuilding, restoreBuilding, RIVALS } from './clanLand.mjs';
+import { abandon, clansOn, findBuilding, mapOf, removeBuilding, restoreBuilding, RIVALS } from './clanLand.mjs';
 import { mayStrike, strike } from './combat.mjs';
 import { log, logOfClan } from './logs.mjs';
 
@@ -11,14 +11,6 @@ const RIVALS_MEND_SECONDS = 90;   // before that: nobody else repairs what belon
 const RAID_SECONDS = 60;
 
 const isShielded = ({ raidShieldUntil }) => raidShieldUntil > Date.now();
-
-function findBuilding(world, map, id) {
-  for (const clan of clansOn(world, map)) {
-    const building = clan.zone.objects.find((one) => one.id === id);
-    if (building) return { clan, building };
-  }
-  return {};
-}
 
 function shield(world, clan, seconds) {
   clan.zone.raidShieldUntil = Date.now() + seconds * 1000;
@@ -71,20 +63,26 @@ export function step(world, map, now) {
 export const answers = {
   // Whoever strikes gives up its own protection.
   clan_object_damage(world, player, { id }) {
-    const { clan, building } = findBuilding(world, player.map, id);
+    const clan = clansOn(world, player.map).find((one) => findBuilding(one, id));
+    const building = findBuilding(clan, id);
     if (!building || clan === clanOf(player) || building.state === 'collapsed' || isShielded(clan.zone) || !mayStrike(player, building)) return;
     player.dropShield();
     damage(world, clan, building, strike(player.stats, { armor: 0, counter: 0 }), player);
   },
 };
 
+function firstOf(clan, type) {
+  const building = clan?.zone?.objects.find((one) => one.type === type);
+  if (!building) throw new Error(`there is no "${type}"`);
+  return building;
+}
+
 export const controls = {
   // {username, clan?, type, health?, decaySeconds?, shieldSeconds?}: a building of that type, of the player's clan or of
   // another, has so much health, and none of it is a collapse; it falls to ruin so soon; its land is shielded so long.
   building(world, { clan: name, type, health, decaySeconds, shieldSeconds }, player) {
     const clan = name ? clanNamed(world, name) : clanOf(player);
-    const building = clan?.zone?.objects.find((one) => one.type === type);
-    if (!building) throw new Error(`there is no "${type}"`);
+    const building = firstOf(clan, type);
     if (health > 0) damage(world, clan, building, { damage: building.health - health });
     if (health === 0) damage(world, clan, building, { damage: building.health });
     if (decaySeconds !== undefined) building.decayAt = Date.now() + decaySeconds * 1000;
@@ -95,8 +93,7 @@ export const controls = {
   // {username, type?, raiders?}: so many bots of other clans come and strike a building of the player's clan.
   raid(world, { type = 'storage', raiders: count = 2 }, player) {
     const clan = clanOf(player);
-    const building = clan?.zone?.objects.find((one) => one.type === type);
-    if (!building) throw new Error(`there is no "${type}"`);
+    const building = firstOf(clan, type);
     const raiders = world.bots.filter((bot) => bot.player.map === mapOf(world, clan) && clanOf(bot.player) && clanOf(bot.player) !== clan).slice(0, count);
     raiders.forEach((bot) => bot.raid(building, RAID_SECONDS));
     return { raiders: raiders.length };
