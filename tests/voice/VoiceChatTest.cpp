@@ -200,7 +200,11 @@ struct OwnMicrophone : VoiceChat {
         Microphone::SetOpenerForTest([this] { return Open(); });
         Listen();
     }
-    ~OwnMicrophone() override { Microphone::SetOpenerForTest(nullptr); }
+    ~OwnMicrophone() override {
+        voice.SetMicOn(false);  // while there still is a test to speak to
+        app.Turn();
+        Microphone::SetOpenerForTest(nullptr);
+    }
 
     Task<std::unique_ptr<Microphone>> Open() {
         co_await NextFrame();
