@@ -1,7 +1,5 @@
 #include "clan/ClanMemberMenu.h"
 
-#include <algorithm>
-
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"
 #include "session/ClanRank.h"
@@ -23,8 +21,8 @@ void ClanMemberMenu::OnBuild() {
 }
 
 void ClanMemberMenu::OnEnable() {
-    _ownRank = ClanCache::MyRank();
-    Listen(NetworkEvents::OnClanInfo, &ClanMemberMenu::HandleClanInfo);
+    // Ranks may be others now.
+    Listen(NetworkEvents::OnClanInfo, [this](auto&) { Close(); });
     Listen(NetworkEvents::OnClanMemberActionResult, [this](auto&) { Close(); });
     Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
     _actionName->Set(Literal(_member.DisplayNameOrUsername() + " (" + ClanRank::Localized(_member.rank) + ")"));
@@ -37,12 +35,6 @@ void ClanMemberMenu::OnEnable() {
             run();
         };
     });
-}
-
-// Members come and go all the time; only another rank makes its offers wrong.
-void ClanMemberMenu::HandleClanInfo(const ClanInfoMessage& info) {
-    const auto member = std::ranges::find(info.members, _member.username, &ClanMemberData::username);
-    if (member == info.members.end() || member->rank != _member.rank || info.myRank != _ownRank) Close();
 }
 
 std::vector<ClanMemberMenu::Action> ClanMemberMenu::Actions() {

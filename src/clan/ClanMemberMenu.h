@@ -18,14 +18,12 @@ private:
         ButtonStyle style;
         std::function<void()> run;
     };
-    void HandleClanInfo(const ClanInfoMessage& info);
     std::vector<Action> Actions();
     std::vector<Action> ActionsOnOther();
     static Action VoiceAction(const std::string& name);
     void Ask(const char* action, const std::string& question, std::function<void()> run);
 
     ClanMemberData _member;
-    std::string _ownRank;
     Ref<Text> _actionName;
     Rows<Ref<Button>> _buttons;
 };

@@ -93,24 +93,6 @@ TEST_F(Clans, RanksDecideWhatIsOffered) {
     }
 }
 
-TEST_F(Clans, OffersStayUntilARankIsAnother) {
-    ClanMemberMenu& menu = AddPanel<ClanMemberMenu>();
-    const ClanMemberData bob{.username = "bob", .rank = "member"}, promoted{.username = "bob", .rank = "deputy"};
-    const struct {
-        std::string ownRank;
-        std::vector<ClanMemberData> members;
-        bool stays;
-    } cases[] = {
-        {"leader", {bob}, true}, {"member", {bob}, false}, {"leader", {promoted}, false}, {"leader", {}, false}};
-    for (const auto& [ownRank, members, stays] : cases) {
-        TellClan("leader");
-        menu.Show(bob);
-        NetworkEvents::OnClanInfo({.hasClan = true, .members = members, .myRank = ownRank});
-        EXPECT_EQ(menu.IsOpen(), stays) << ownRank << " among " << members.size();
-        menu.Close();
-    }
-}
-
 TEST_F(Clans, HandingOverAsksFirst) {
     ClanMemberMenu& menu = AddPanel<ClanMemberMenu>();
     TellClan("leader");
