@@ -60,6 +60,8 @@ class Pet {
   healAt = 0;
   capture = null;     // while players hold it on ropes
   told = {};          // what clients know: how it is, and where
+  sample = null;      // what they are to hear with the next batches: where it is now …
+  healed = null;      // … and how much health it has got back
 
   constructor(world, map, record, { clan = null, home = null }) {
     Object.assign(this, { world, map, record, clan, wildHome: home, id: record.id, row: data.clanPets.get(record.type) });
