@@ -153,7 +153,9 @@ bool Player::Strike() {
 }
 
 bool Player::IsInReach(const Strikeable& target, float reach) const {
-    return target.IsRooted() || Distance(node.Position(), target.node.Position()) <= reach;
+    if (!target.IsRooted()) return Distance(node.Position(), target.node.Position()) <= reach;
+    const Collider* body = target.node.Get<Collider>();
+    return body && body->Area().Grown(reach).Contains(node.Position());
 }
 
 bool Player::MayStrike(Strikeable& target, float reach) const {

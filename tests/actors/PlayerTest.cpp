@@ -222,6 +222,31 @@ TEST_F(PlayerTest, WhoSlipsAwayIsStruckAfterEnoughContact) {
     }
 }
 
+// A wide building, whose middle is out of reach.
+class House : public Strikeable {
+public:
+    void OnCreate() override {
+        node.tag = Constant::TAG_BUILDING;
+        node.Add<Collider>().size = {6, 2};
+    }
+    bool IsDead() const override { return false; }
+    bool IsRooted() const override { return true; }
+    void RequestTakeDamage(bool) override { ++hits; }
+    int hits = 0;
+};
+
+TEST_F(PlayerTest, AHouseIsStruckByWhoStandsAtIt) {
+    Node& place = Loop::Root().AddChild("house");
+    place.SetPosition({3.2f, 0});
+    House& house = place.Add<House>();
+    app.TurnFor(3 * Cycle);
+    EXPECT_EQ(house.hits, 3);
+    Info(100, {80, 0}, "elsewhere");  // carried off by the server in the middle of a swing
+    app.TurnFor(3 * Cycle);
+    EXPECT_EQ(house.hits, 3);
+    EXPECT_EQ(server.CountSent("stopAttack"), 1);
+}
+
 TEST_F(PlayerTest, LeavesTheProtectedAlone) {
     Dummy& dummy = AddDummy({0.4f, 0});
     dummy.isProtected = true;
