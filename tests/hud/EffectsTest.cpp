@@ -58,7 +58,7 @@ TEST_F(Lasting, TheShieldSaysWhyItProtects) {
     Shield(1);
     EXPECT_EQ(Says("shield"), "1s");
     app.TurnFor(1);
-    EXPECT_EQ(Says("shield"), "Safe");
+    EXPECT_EQ(Says("shield"), "No PvP");
     Zone(false);
     EXPECT_EQ(Says("shield"), "");
 }
