@@ -9,6 +9,7 @@
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 namespace {
 
@@ -23,9 +24,7 @@ struct State {
 PerLogin<State> _state;
 
 // It may end by a mere touch, so the player is told.
-void TellWhetherItRuns() {
-    NetworkEvents::OnNotifyReceived("user", L10n::Get(_state->active ? "msg.auto.on" : "msg.auto.off"));
-}
+void TellWhetherItRuns() { Notify(L10n::Get(_state->active ? "msg.auto.on" : "msg.auto.off")); }
 
 }  // namespace
 

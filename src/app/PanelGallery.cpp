@@ -18,6 +18,7 @@
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
+#include "ui/Notify.h"
 #include "ui/PanelDirectory.h"
 #include "ui/PlayerLocaleSelector.h"
 #include "ui/PromptManager.h"
@@ -25,8 +26,7 @@
 namespace {
 
 void ShowNotices() {
-    for (const char* text : {"msg.giftcode_invalid", "msg.giftcode.hint", "loading.connected"})
-        NetworkEvents::OnNotifyReceived("user", L10n::Get(text));
+    for (const char* text : {"msg.giftcode_invalid", "msg.giftcode.hint", "loading.connected"}) Notify(L10n::Get(text));
 }
 
 void ShowLoading() {

@@ -5,8 +5,8 @@
 #include "engine/Log.h"
 #include "hud/UIManager.h"
 #include "items/EquipmentManager.h"
-#include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 void SubInventoryUI::OnCreate() {
     constexpr float Cell = 104;
@@ -69,7 +69,7 @@ bool SubInventoryUI::ReturnToPage(const BagEntry& entry) {
     const Ref<BagPage>& page = isItemPage ? bag->inventoryUI : bag->mountInventoryUI;
     if (page && page->IsFull()) {
         Log::Info("[SubInventory] Target inventory full — blocking return for " + LogLabel(entry));
-        NetworkEvents::OnNotifyReceived("user", L10n::Get("msg.bag_full"));
+        Notify(L10n::Get("msg.bag_full"));
         return true;
     }
     equipment->UnSelect(entry);

@@ -10,9 +10,9 @@
 #include "hud/UIManager.h"
 #include "items/EquipmentManager.h"
 #include "items/ItemStackConfig.h"
-#include "protocol/NetworkEvents.h"
 #include "ui/CanvasOrder.h"
 #include "ui/ItemTypes.h"
+#include "ui/Notify.h"
 #include "ui/UIFrontOverlay.h"
 
 static constexpr int Columns = 6;
@@ -193,7 +193,7 @@ void UIInventoryPage::MoveToQuickBar(const BagEntry& entry) {
     const auto equipment = EquipmentManager::Instance;
     if (!bag || !equipment) return;
     if (const auto refusal = WhyNotOnQuickBar(entry)) {
-        if (!refusal->notice.empty()) NetworkEvents::OnNotifyReceived("user", refusal->notice);
+        Notify(refusal->notice);
         if (!refusal->log.empty()) Log::Warning(refusal->log);
         return;
     }

@@ -5,6 +5,7 @@
 #include "engine/Numbers.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/PromptManager.h"
 
 static UIInventoryItem& AddCell(Box& row, const char* name) {
@@ -100,10 +101,6 @@ void WorkshopPanelBase::Unlock() {
     CancelLater("answer");
     _inFlight = false;
     RefreshAll();
-}
-
-void WorkshopPanelBase::Notify(const std::string& message) {
-    if (!message.empty()) NetworkEvents::OnNotifyReceived("user", message);
 }
 
 std::string WorkshopPanelBase::Refusal(const std::string& message, const char* otherwise) {

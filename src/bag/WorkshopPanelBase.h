@@ -40,7 +40,6 @@ protected:
     // The same once the player has agreed.
     void SendAfterQuestion(Label question, std::function<void()> send, WorkshopOrder order = {});
     void Unlock();  // the answer has been dealt with, or none will come
-    static void Notify(const std::string& message);
     static std::string Refusal(const std::string& message, const char* otherwise);  // in the server's words, if any
     static void NotifyRefusal(const std::string& message, const char* otherwise);
 

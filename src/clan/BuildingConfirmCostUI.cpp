@@ -7,6 +7,7 @@
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
+#include "ui/Notify.h"
 #include "ui/PanelDirectory.h"
 
 void BuildingConfirmCostUI::Ask(const std::string& action, const std::string& objectId,
@@ -49,7 +50,7 @@ void BuildingConfirmCostUI::HandleQuote(const ClanCostQuoteMessage& quote) {
     auto onConfirm = std::exchange(_pendingConfirm, nullptr);
     if (!quote.ok) {
         const std::vector<TextArgument> gaps(quote.messageArgs.begin(), quote.messageArgs.end());
-        if (!quote.message.empty()) NetworkEvents::OnNotifyReceived("user", Filled(L10n::Get(quote.message), gaps));
+        if (!quote.message.empty()) Notify(Filled(L10n::Get(quote.message), gaps));
         return;
     }
     _onConfirm = std::move(onConfirm);

@@ -15,6 +15,7 @@
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 // ---- its rows
 
@@ -169,7 +170,7 @@ bool ClanLevelSection::TakeTurn() {
 }
 
 bool ClanLevelSection::MayManage(const char* otherwise) {
-    if (!CanManageClanLevel()) NetworkEvents::OnNotifyReceived("user", L10n::Get(otherwise));
+    if (!CanManageClanLevel()) Notify(L10n::Get(otherwise));
     return CanManageClanLevel();
 }
 
@@ -255,6 +256,6 @@ void ClanLevelSection::DepositUpkeep(const BagEntry& entry, int quantity) {
     const ClanUpkeepStateMessage* state = building ? ClanUpkeepCache::Get(building->OwnerClanId()) : nullptr;
     if (!entry.Item() || entry.Id().empty() || quantity <= 0 || !state || Clock::RealTime() < _levelBusyUntil) return;
     const int room = UpkeepRoomFor(*state, entry.Item()->itemType);
-    if (room <= 0) return NetworkEvents::OnNotifyReceived("user", L10n::Get("msg.clan_upkeep.full"));
+    if (room <= 0) return Notify(L10n::Get("msg.clan_upkeep.full"));
     if (TakeTurn()) NetworkSender::SendClanUpkeepDeposit(entry.Id(), std::min(quantity, room));
 }

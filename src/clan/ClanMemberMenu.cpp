@@ -6,6 +6,7 @@
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/PromptManager.h"
 #include "voice/VoiceChatManager.h"
 
@@ -77,7 +78,7 @@ ClanMemberMenu::Action ClanMemberMenu::VoiceAction(const std::string& name) {
     return {isMuted ? "clan.action.voice_unmute" : "clan.action.voice_mute", ButtonStyle::Blue, [isMuted, name] {
                 VoiceChatManager::SetNameMuted(name, !isMuted);
                 const char* notice = isMuted ? "voice.toast.player_unmuted" : "voice.toast.player_muted";
-                NetworkEvents::OnNotifyReceived("user", L10n::Format(notice, name));
+                Notify(L10n::Format(notice, name));
             }};
 }
 

@@ -10,6 +10,7 @@
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 void PotionExtractView::BuildInputs(Box& page) {
     _herbPicker = AddPicker(page, "pickHerb", "ItemIcons/herb/herb_0", [this] { OpenPicker(); });

@@ -7,6 +7,7 @@
 #include "items/StoneItem.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 void SeedCloneView::BuildInputs(Box& page) {
     Box& inputs = page.Row({.gap = 48, .width = Fit});

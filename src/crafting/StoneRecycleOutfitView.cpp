@@ -6,6 +6,7 @@
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/PanelDirectory.h"
 
 static bool Eligible(const PlayerOutfitData& outfit) {

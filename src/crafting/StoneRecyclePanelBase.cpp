@@ -5,6 +5,7 @@
 #include "items/OutfitRarityColor.h"
 #include "items/StatRowUI.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 void StoneRecyclePanelBase::BuildInputs(Box& page) {
     _picker = AddPicker(page, "pick", Picture(), [this] {

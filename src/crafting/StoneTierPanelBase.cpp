@@ -5,6 +5,7 @@
 #include "items/StoneItem.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 void StoneTierPanelBase::BuildInputs(Box& page) {
     _stonePicker = AddPicker(page, "pickStone", "ItemIcons/stone/stone_0", [this] { OpenPicker(); });

@@ -19,6 +19,7 @@
 #include "session/ServerClock.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/PromptManager.h"
 
 constexpr double CheckSeconds = 0.25;
@@ -190,7 +191,7 @@ void GardenPanelUI::OnState(const GardenStateMessage& state) {
 
 void GardenPanelUI::OnResult(const GardenResultMessage& result) {
     if (result.action == "open" && !result.ok) {
-        NetworkEvents::OnNotifyReceived("user", L10n::GetServerMsg("msg", result.message));
+        Notify(L10n::GetServerMsg("msg", result.message));
         return Close();
     }
     if (result.action == "harvest" && result.ok)

@@ -5,17 +5,15 @@
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "hud/LogoutController.h"
-#include "protocol/NetworkEvents.h"
 #include "session/AccountRules.h"
 #include "session/AuthApiClient.h"
 #include "session/AuthSession.h"
 #include "session/GameManager.h"
 #include "ui/L10n.h"
 #include "ui/LocalSettingsCache.h"
+#include "ui/Notify.h"
 #include "ui/PasswordVisibilityToggle.h"
 #include "ui/SecureTokenStorage.h"
-
-static void NotifyUser(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
 
 static std::string TrimmedValue(const Ref<Input>& field) { return std::string(Utf8::Trimmed(field->Value())); }
 
@@ -102,7 +100,7 @@ void AccountTab::ApplyEmailStateToUI(const std::string& email, bool verified) {
 void AccountTab::OnSendEmailCodeClicked() {
     const std::string email = TrimmedValue(_emailInput);
     if (email.empty())
-        NotifyUser(L10n::Get("auth.email.error.empty"));
+        Notify(L10n::Get("auth.email.error.empty"));
     else
         Request(SendEmailCode(email));
 }
@@ -112,13 +110,13 @@ Task<> AccountTab::SendEmailCode(std::string email) {
     _btnSendEmailCode->reacts = false;
     const auto answer = co_await AuthApiClient::SendEmailVerifyCode(email);
     _btnSendEmailCode->reacts = true;
-    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return Notify(fault);
     if (answer.record && answer.record->alreadyVerified) {
         ApplyEmailStateToUI(answer.record->email, true);
-        co_return NotifyUser(L10n::Get("auth.email.already_verified"));
+        co_return Notify(L10n::Get("auth.email.already_verified"));
     }
     if (visit == _visit) OpenCodeFrame(false);
-    NotifyUser(L10n::Get("auth.email.code_sent"));
+    Notify(L10n::Get("auth.email.code_sent"));
 }
 
 Task<> AccountTab::SendDeleteCode() {
@@ -126,9 +124,9 @@ Task<> AccountTab::SendDeleteCode() {
     _btnDeleteEmail->reacts = false;
     const auto answer = co_await AuthApiClient::SendEmailDeleteCode();
     _btnDeleteEmail->reacts = true;
-    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return Notify(fault);
     if (visit == _visit) OpenCodeFrame(true);
-    NotifyUser(L10n::Get("auth.email.delete.code_sent"));
+    Notify(L10n::Get("auth.email.delete.code_sent"));
 }
 
 void AccountTab::OpenCodeFrame(bool removesAddress) {
@@ -140,7 +138,7 @@ void AccountTab::OpenCodeFrame(bool removesAddress) {
 void AccountTab::OnVerCodeConfirmClicked() {
     const std::string code = TrimmedValue(_verCodeInput);
     if (code.empty())
-        NotifyUser(L10n::Get("auth.email.code_invalid"));
+        Notify(L10n::Get("auth.email.code_invalid"));
     else
         Request(ConfirmCode(code, _codeRemovesAddress));
 }
@@ -151,15 +149,15 @@ Task<> AccountTab::ConfirmCode(std::string code, bool removesAddress) {
     const auto answer = removesAddress ? co_await AuthApiClient::VerifyEmailDeleteCode(code)
                                        : co_await AuthApiClient::VerifyEmailCode(code);
     _btnVerCodeConfirm->reacts = _btnVerCodeCancel->reacts = true;
-    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return Notify(fault);
     _frameVerCodeEmail->Hide();
     if (removesAddress) {
         ApplyEmailStateToUI("", false);
-        co_return NotifyUser(L10n::Get("auth.email.delete.success"));
+        co_return Notify(L10n::Get("auth.email.delete.success"));
     }
     const bool isNamed = answer.record && !answer.record->email.empty();
     ApplyEmailStateToUI(isNamed ? answer.record->email : typedEmail, true);
-    NotifyUser(L10n::Get("auth.email.verified"));
+    Notify(L10n::Get("auth.email.verified"));
 }
 
 // ---- the password
@@ -187,7 +185,7 @@ void AccountTab::BuildPassword(Box& page) {
 void AccountTab::OnChangePasswordOpenClicked() {
     const std::string& current = _currentPasswordInput->Value();
     if (current.empty())
-        NotifyUser(L10n::Get("auth.password.current_required"));
+        Notify(L10n::Get("auth.password.current_required"));
     else
         Request(VerifyCurrentPassword(current));
 }
@@ -198,7 +196,7 @@ Task<> AccountTab::VerifyCurrentPassword(std::string current) {
     const auto answer = co_await AuthApiClient::VerifyCurrentPassword(current);
     _btnChangePassword->reacts = true;
     if (visit != _visit) co_return;
-    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return Notify(fault);
     _verifiedCurrentPassword = current;
     _changePassNewInput->SetSilently("");
     _changePassConfirmInput->SetSilently("");
@@ -219,19 +217,19 @@ void AccountTab::OnChangePasswordConfirmClicked() {
     if (fault.empty())
         Request(ChangePassword(_verifiedCurrentPassword, fresh));
     else
-        NotifyUser(L10n::Get(fault));
+        Notify(L10n::Get(fault));
 }
 
 Task<> AccountTab::ChangePassword(std::string current, std::string fresh) {
     _btnChangePassConfirm->reacts = _btnChangePassCancel->reacts = false;
     const auto answer = co_await AuthApiClient::ChangePassword(current, fresh);
     _btnChangePassConfirm->reacts = _btnChangePassCancel->reacts = true;
-    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return NotifyUser(fault);
+    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return Notify(fault);
     // The next start logs in with what the device remembers.
     if (LocalSettingsCache::HasCachedCredentials()) LocalSettingsCache::SetPassword(fresh);
     _currentPasswordInput->SetSilently("");
     CloseChangePassword();
-    NotifyUser(L10n::Get("auth.password.change_success"));
+    Notify(L10n::Get("auth.password.change_success"));
 }
 
 void AccountTab::CloseChangePassword() {
@@ -313,12 +311,12 @@ void AccountTab::OnDeleteSuccess() {
     AuthSession::End();
     SecureTokenStorage::ClearAll();
     LocalSettingsCache::ClearCredentials();
-    NotifyUser(L10n::Get("delete.account.success"));
+    Notify(L10n::Get("delete.account.success"));
     LogoutController::ExecuteLogout();
 }
 
 void AccountTab::ShowDeleteError(const std::string& text) {
-    if (!_frameDeleteAccount->IsShown()) return NotifyUser(text);
+    if (!_frameDeleteAccount->IsShown()) return Notify(text);
     _deleteAccountErrorText->Set(Literal(text));
     _deleteAccountErrorText->Show();
 }

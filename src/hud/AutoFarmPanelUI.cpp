@@ -6,10 +6,10 @@
 #include "actors/GamePlayerManager.h"
 #include "engine/Widgets.h"
 #include "monsters/MonsterSpawnManager.h"
-#include "protocol/NetworkEvents.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
+#include "ui/Notify.h"
 #include "world/FarmTile.h"
 
 // ---- lists of choices
@@ -132,7 +132,7 @@ void AutoFarmPanelUI::OnDisable() {
 }
 
 void AutoFarmPanelUI::OnStartClicked() {
-    if (_draft.tiles.empty()) return NetworkEvents::OnNotifyReceived("user", L10n::Get("msg.auto.no_tile_selected"));
+    if (_draft.tiles.empty()) return Notify(L10n::Get("msg.auto.no_tile_selected"));
     AutoFarmSession::RequestStart(_draft);
     Close();
 }

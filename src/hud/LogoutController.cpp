@@ -12,6 +12,7 @@
 #include "session/NetworkManager.h"
 #include "ui/CanvasOrder.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 LogoutController::LogoutController() {
     covers = Covers::Nothing;  // the player may see what comes, and walk on
@@ -63,7 +64,7 @@ void LogoutController::OnTakenDamage(const PlayerTakenDamageMessage& message) {
     const std::string known = GameManager::Username(), local = known.empty() ? AuthSession::Username() : known;
     if (local.empty() || message.username != local) return;
     Close();
-    NetworkEvents::OnNotifyReceived("user", L10n::Get("logout.hit"));
+    Notify(L10n::Get("logout.hit"));
 }
 
 void LogoutController::ExecuteLogout() {

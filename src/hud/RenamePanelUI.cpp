@@ -10,12 +10,11 @@
 #include "session/GameManager.h"
 #include "session/RenameApiClient.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 static bool FilterNameChar(char32_t sign) {
     return (sign >= 'A' && sign <= 'Z') || (sign >= 'a' && sign <= 'z') || (sign >= '0' && sign <= '9');
 }
-
-static void Notify(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
 
 void RenamePanelUI::OnBuild() {
     auto& box = Window(*this, "rename.title", {.width = 860});

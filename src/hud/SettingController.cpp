@@ -5,6 +5,7 @@
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/PlayerLocaleSelector.h"
 #include "ui/SoundManager.h"
 #include "voice/VoiceChatManager.h"
@@ -49,7 +50,7 @@ void SettingController::OnEnable() {
     Listen(NetworkEvents::OnPlayerSettingLoaded, [this](const Value&) { ShowSettings(); });
     Listen(NetworkEvents::OnPlayerSettingSaved, [this](const Value&) {
         ShowSettings();
-        NetworkEvents::OnNotifyReceived("user", L10n::Get("setting.saved"));
+        Notify(L10n::Get("setting.saved"));
     });
     _tabs->SelectSilently(0);
     _account->accountInfoFetched = false;

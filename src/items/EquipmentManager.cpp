@@ -4,11 +4,11 @@
 
 #include "engine/Log.h"
 #include "protocol/Cosmetics.h"
-#include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/SoundManager.h"
 
 std::string EquipmentManager::SlotFor(const BagEntry& entry) {
@@ -70,7 +70,7 @@ void EquipmentManager::SendDataEquipment(const BagEntry& entry) {
 void EquipmentManager::UnEquipItem(const BagEntry& entry) {
     const auto bag = InventoryController::Instance;
     if (!bag || !entry) return;
-    if (bag->IsSubInventoryFull()) return NetworkEvents::OnNotifyReceived("user", L10n::Get("msg.quick_bar_full"));
+    if (bag->IsSubInventoryFull()) return Notify(L10n::Get("msg.quick_bar_full"));
     const BagEntry worn = GetSlotByType(SlotFor(entry));
     if (!worn) return;
     worn.Item() ? worn.Item()->Select() : worn.Mount()->Select();

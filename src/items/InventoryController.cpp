@@ -16,6 +16,7 @@
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 void InventoryController::OnSingletonAwake() {
     using Events = NetworkEvents;
@@ -305,7 +306,7 @@ void InventoryController::HandleSellResult(const SellItemResultMessage& result) 
         return;
     }
     const std::string reason = L10n::GetServerMsg("msg", result.message);
-    NetworkEvents::OnNotifyReceived("user", reason.empty() ? L10n::Get("msg.refused") : reason);
+    Notify(reason.empty() ? L10n::Get("msg.refused") : reason);
     NetworkEvents::OnRequestReloadItems();
 }
 

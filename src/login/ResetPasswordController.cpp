@@ -1,15 +1,15 @@
 #include "login/ResetPasswordController.h"
 
 #include "engine/Utf8.h"
-#include "protocol/NetworkEvents.h"
 #include "session/AccountRules.h"
 #include "session/ServerConfig.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/PasswordVisibilityToggle.h"
 
 void ResetPasswordController::OnOpenClicked() {
     if (!ServerConfig::SelectedServer()) {
-        NetworkEvents::OnNotifyReceived("user", L10n::Get("server.select_required"));
+        Notify(L10n::Get("server.select_required"));
     } else if (Instance) {
         Instance->Open();
     }

@@ -14,6 +14,7 @@
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
 #include "ui/MountArenaUi.h"
+#include "ui/Notify.h"
 #include "ui/PromptManager.h"
 
 bool MountArenaEligibleFilter::Accept(const BagEntry& entry) const {
@@ -33,8 +34,6 @@ static BagEntry RegisteredMount() {
 }
 
 static int PointsOf(const BagEntry& mount) { return mount ? mount.Mount()->arenaPoints : 0; }
-
-static void Notify(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
 
 // ---- how it looks
 

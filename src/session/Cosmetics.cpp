@@ -8,6 +8,7 @@
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
+#include "ui/Notify.h"
 
 void Cosmetics::AddSkinToCache(const PlayerSkinData& skin) {
     auto& skins = _state->skins;
@@ -135,7 +136,7 @@ void Cosmetics::HandleOpenSkinBoxResultRaw(const Fields& in) {
     if (const Value* building = in.FindMap("buildingSkin"); building && success && !skin) {
         const Fields won(*building);
         const std::string name = Names::BuildingSkin(won.Or("skinKey", ""), won.Or("buildingType", ""));
-        NetworkEvents::OnNotifyReceived("user", L10n::Format("msg.shop.box_opened_building", name));
+        Notify(L10n::Format("msg.shop.box_opened_building", name));
     }
     NetworkEvents::OnOpenSkinBoxResult(success, in.Or("message", ""), skin ? &*skin : nullptr);
 }

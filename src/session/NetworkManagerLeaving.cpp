@@ -12,6 +12,7 @@
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
+#include "ui/Notify.h"
 
 // ---- back to the login form
 
@@ -75,7 +76,7 @@ void NetworkManager::HandleSwitchMapResultRaw(const Fields& in) {
     const std::string mapId = in.Or("mapId", "");
     const std::string text = in.Or(success ? "mapName" : "reason", "");
     NetworkEvents::OnSwitchMapResult(success, mapId, text);
-    if (!success) return NetworkEvents::OnNotifyReceived("user", L10n::Get(text.empty() ? "map.switch.error" : text));
+    if (!success) return Notify(L10n::Get(text.empty() ? "map.switch.error" : text));
     MapSession::SetCurrentMap(mapId);
     _preloadedFromLogin = false;
     _switchingMap = true;

@@ -7,6 +7,7 @@
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
+#include "ui/Notify.h"
 
 static void HandleNotifyRaw(const Fields& in) {
     const std::string key = in.Or("key", "");
@@ -38,7 +39,7 @@ std::string MaintenanceKickText(const Fields& in) {
 }
 
 static void HandleTestCommandResultRaw(const Fields& in) {
-    NetworkEvents::OnNotifyReceived("user", "[" + in.Or("command", "") + "] " + in.Or("message", ""));
+    Notify("[" + in.Or("command", "") + "] " + in.Or("message", ""));
 }
 
 std::string WholeNumbersIn(const std::string& text) {

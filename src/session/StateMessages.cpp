@@ -13,12 +13,11 @@
 #include "session/Protection.h"
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 // ---- results with a small effect of their own
 
-static void NotifyOfServerText(const std::string& text) {
-    if (!text.empty()) NetworkEvents::OnNotifyReceived("user", L10n::GetServerMsg("msg", text));
-}
+static void NotifyOfServerText(const std::string& text) { Notify(L10n::GetServerMsg("msg", text)); }
 
 static void HandleStoneResultRaw(const char* op, const Fields& in) {
     auto result = in.As<StoneOpResultMessage>();

@@ -6,8 +6,7 @@
 #include "session/NetworkSender.h"
 #include "shop/RedDiamondPurchase.h"
 #include "ui/L10n.h"
-
-static void Notify(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
+#include "ui/Notify.h"
 
 void IapManager::OnCreate() {
     Listen(NetworkEvents::OnPlayerDataLoaded, [this] { ++_infos; });
@@ -86,7 +85,7 @@ Task<> IapManager::PayFor(std::string productId, std::string title) {
 Task<> IapManager::RedeemUnconfirmed(std::string textIfNone) {
     const auto purchases = co_await PlatformStore::GetUnconfirmed();
     if (!purchases) co_return Notify(L10n::Get("msg.shop.topup_pending"));
-    if (purchases->empty() && !textIfNone.empty()) Notify(textIfNone);
+    if (purchases->empty()) Notify(textIfNone);
     for (const StorePurchase& purchase : *purchases) {
         const std::string& id = purchase.transactionId;
         const auto package = _productToPackageId.find(purchase.productId);

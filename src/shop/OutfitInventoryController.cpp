@@ -20,6 +20,7 @@
 #include "ui/DoubleClickHandler.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/PromptManager.h"
 
 // The default ones come first.
@@ -102,10 +103,8 @@ void OutfitInventoryController::OnEnable() {
     Listen(NetworkEvents::OnActiveOutfitResult, [](const ActiveOutfitResultMessage& result) {
         if (result.success) PromptManager::ShowMessage("ui.outfit.activate_title", "ui.outfit.activated");
     });
-    Listen(NetworkEvents::OnSetAvatarResult, [](const SetAvatarResultMessage& result) {
-        const std::string text = L10n::GetServerMsg("msg", result.message);
-        if (!text.empty()) NetworkEvents::OnNotifyReceived("user", text);
-    });
+    Listen(NetworkEvents::OnSetAvatarResult,
+           [](const SetAvatarResultMessage& result) { Notify(L10n::GetServerMsg("msg", result.message)); });
     Refresh();
     if (!Cosmetics::CachedPlayerOutfits()) NetworkSender::SendLoadPlayerOutfits();
 }
@@ -173,7 +172,7 @@ void OutfitInventoryController::OnActiveOutfitClicked() {
     if (!outfit) return;
     if (outfit->isActive) return NetworkSender::SendSetAvatar(outfit->id);
     if (std::ranges::count(*Cosmetics::CachedPlayerOutfits(), true, &PlayerOutfitData::isActive) >= ActiveOutfitLimit)
-        return NetworkEvents::OnNotifyReceived("user", L10n::Get("msg.outfit.active_limit"));
+        return Notify(L10n::Get("msg.outfit.active_limit"));
     PromptManager::ShowConfirm(*this, "ui.outfit.activate_title", "ui.outfit.confirm_activate",
                                [id = outfit->id] { NetworkSender::SendActiveOutfit(id); });
 }

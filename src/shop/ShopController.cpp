@@ -13,8 +13,7 @@
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
-
-static void Notify(const std::string& text) { NetworkEvents::OnNotifyReceived("user", text); }
+#include "ui/Notify.h"
 
 void ShopController::OnBuild() {
     constexpr float Height = 1040;  // of all pages, or the window would jump

@@ -9,6 +9,7 @@
 #include "shop/SkinBoxResultPopup.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/PanelDirectory.h"
 #include "ui/PromptManager.h"
 
@@ -90,7 +91,7 @@ Task<> SkinBoxShopController::OpenSkinBox(SkinBoxData box) {
     purchase.Charge();
     if (!result.data) {  // paid all the same
         RedDiamondPurchase::AskForGoods();
-        co_return NetworkEvents::OnNotifyReceived("user", L10n::Format("msg.shop.purchase_success", NameOf(box)));
+        co_return Notify(L10n::Format("msg.shop.purchase_success", NameOf(box)));
     }
     Cosmetics::AddSkinToCache(*result.data);
     if (auto* popup = PanelDirectory::Get<SkinBoxResultPopup>()) popup->Show(*result.data);

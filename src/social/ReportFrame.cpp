@@ -3,9 +3,9 @@
 #include "engine/Log.h"
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
-#include "protocol/NetworkEvents.h"
 #include "social/ReportApiClient.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 void ReportFrame::SetTarget(const std::string& username, const std::string& displayName) {
     _targetUsername = username;
@@ -66,7 +66,7 @@ Task<> ReportFrame::Report(std::string username, std::string reason) {
     AwaitReason();
     const bool isOpenForTarget = IsOpen() && _targetUsername == username;
     if (answer.record) {
-        NetworkEvents::OnNotifyReceived("user", L10n::Get("report.notify.sent"));
+        Notify(L10n::Get("report.notify.sent"));
         if (isOpenForTarget) Close();
     } else if (isOpenForTarget) {
         const GatewayError& error = answer.error;

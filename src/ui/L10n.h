@@ -3,7 +3,7 @@
 //
 //     box.Text("ui.giftcode.hint");                                    // a control looks its key up by itself
 //     _level->Set(L10n::Format("ui.mount.level", mount.level));        // a text with something in it
-//     NetworkEvents::OnNotifyReceived("user", L10n::GetServerMsg("msg", answer.message));
+//     Notify(L10n::GetServerMsg("msg", answer.message));
 //
 // Controls follow a change of language by themselves. Whoever puts a text together while it is shown listens to
 // OnLanguageChanged and does it again.

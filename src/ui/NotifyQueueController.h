@@ -1,7 +1,7 @@
 #pragma once
 // Short notices at the top of the screen, newest first. Everyone raises them the same way, in any scene:
 //
-//     NetworkEvents::OnNotifyReceived("user", L10n::Get("msg.rename.success"));
+//     Notify(L10n::Get("msg.rename.success"));
 
 #include <string>
 #include <vector>

@@ -3,12 +3,12 @@
 #include "engine/App.h"
 #include "engine/Preferences.h"
 #include "engine/Scene.h"
-#include "protocol/NetworkEvents.h"
 #include "ui/AdaptiveFrameRate.h"
 #include "ui/GlobalUIClickSound.h"
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
+#include "ui/Notify.h"
 #include "ui/NotifyQueueController.h"
 #include "ui/PlayerLocaleSelector.h"
 #include "ui/SoundManager.h"
@@ -23,15 +23,13 @@ public:
         Listen(App::OnKey, &HouseRules::CloseWithBackKey);
         Listen(Scenes::OnEntered, &HouseRules::UncoverLogin);
         Listen(Device::OnPause, [] { Preferences::SaveNow(); });
-        Listen(Preferences::OnRefused, [] { Notify("device.settings.refused"); });
+        Listen(Preferences::OnRefused, [] { Notify(L10n::Get("device.settings.refused")); });
     }
     void OnStart() override {
-        if (Preferences::WereDamaged()) Notify("device.settings.damaged");
+        if (Preferences::WereDamaged()) Notify(L10n::Get("device.settings.damaged"));
     }
 
 private:
-    static void Notify(const char* key) { NetworkEvents::OnNotifyReceived("user", L10n::Get(key)); }
-
     void CloseWithBackKey(const KeySample& key) {
         const bool isBack = key.key == Key::Back || key.key == Key::Escape;
         UIPanelBase* panel = isBack && !LoadingPopup::IsShown() ? UIPanelBase::Front() : nullptr;

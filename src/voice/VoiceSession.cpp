@@ -5,12 +5,12 @@
 #include "session/MapSession.h"
 #include "session/ServerConfig.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "voice/VoiceChatManager.h"
 
 void VoiceSession::OnCreate() {
     Listen(NetworkEvents::OnPlayerDataLoaded, &VoiceSession::SyncRoom);
-    Listen(VoiceChatManager::Instance->UserError,
-           [](const char* key) { NetworkEvents::OnNotifyReceived("user", L10n::Get(key)); });
+    Listen(VoiceChatManager::Instance->UserError, [](const char* key) { Notify(L10n::Get(key)); });
 }
 
 void VoiceSession::OnDestroy() {
