@@ -8,6 +8,7 @@
 #include "engine/PerLogin.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
+#include "ui/Durations.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
 
@@ -88,7 +89,4 @@ void AutoFarmSession::RequestStop() {
     OnStateChanged();
 }
 
-std::string AutoFarmSession::FormatTime(float seconds) {
-    const int whole = Saturated<int>(std::max(0.0f, seconds));
-    return Filled("{0:00}:{1:00}:{2:00}", whole / 3600, whole / 60 % 60, whole % 60);
-}
+std::string AutoFarmSession::FormatTime(float seconds) { return HoursMinutesSeconds(Saturated<int>(seconds)); }

@@ -1,7 +1,6 @@
 #include "clan/RemoteContentClanView.h"
 
 #include "actors/RemotePlayer.h"
-#include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "hud/RemoteInfoPanel.h"
 #include "protocol/Clan.h"
@@ -9,6 +8,7 @@
 #include "session/ClanCache.h"
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"
+#include "ui/Durations.h"
 
 static constexpr const char* InviteLabel = "clan.btn.invite";
 
@@ -67,7 +67,4 @@ void RemoteContentClanView::ApplyLockToButton() {
     }
 }
 
-std::string RemoteContentClanView::FormatCountdown(int64_t ms) {
-    const int64_t seconds = std::max<int64_t>(0, (ms + 999) / 1000);
-    return Filled("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60);
-}
+std::string RemoteContentClanView::FormatCountdown(int64_t ms) { return HoursMinutesSeconds((ms + 999) / 1000); }

@@ -5,7 +5,7 @@
 #include "items/QuestSession.h"
 #include "items/QuestTextBuilder.h"
 #include "protocol/NetworkEvents.h"
-#include "ui/BabyStageHelper.h"
+#include "ui/Durations.h"
 #include "ui/L10n.h"
 #include "ui/PromptManager.h"
 
@@ -73,7 +73,7 @@ void QuestPanelUI::ShowCountdown() {
     const auto seconds = int64_t(QuestSession::SecondsToReset());
     if (seconds == _shownCountdown) return;
     _shownCountdown = seconds;
-    _resetText->Set(L10n::Format("ui.quest.reset_in", BabyStageHelper::FormatSeconds(double(seconds))));
+    _resetText->Set(L10n::Format("ui.quest.reset_in", HoursMinutesSeconds(seconds)));
 }
 
 // ---- what there is

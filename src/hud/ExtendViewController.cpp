@@ -15,6 +15,7 @@
 #include "session/Protection.h"
 #include "session/ServerClock.h"
 #include "session/SessionCaches.h"
+#include "ui/Durations.h"
 #include "ui/L10n.h"
 #include "ui/PromptManager.h"
 #include "ui/StatIconRegistry.h"
@@ -24,12 +25,6 @@ static int SecondsLeft(int64_t expireAt) {
 }
 
 static const Sprite* Icon(const std::string& name) { return Sprites::Find("Icons/Inline/" + name); }
-
-static std::string FormatTime(int seconds) {
-    if (seconds >= 3600) return Filled("{0}h {1}m", seconds / 3600, seconds / 60 % 60);
-    if (seconds >= 60) return Filled("{0}m {1}s", seconds / 60, seconds % 60);
-    return Filled("{0}s", seconds);
-}
 
 void ExtendViewController::OnCreate() {
     constexpr float Height = 88;
@@ -117,7 +112,7 @@ void ExtendViewController::AddShield(std::vector<Lasting>& rows) {
     if (expireAt == std::numeric_limits<int64_t>::max())
         rows.push_back({"shield", Icon("shield"), L10n::Get("ui.effect.starter"), ask});
     else if (expireAt > ServerNowMs())
-        rows.push_back({"shield", Icon("shield"), FormatTime(SecondsLeft(expireAt)), ask});
+        rows.push_back({"shield", Icon("shield"), TwoLargestUnits(SecondsLeft(expireAt)), ask});
     else if (Protection::IsUserInSafeZone(me) || Protection::IsUserInInvasionZone(me))
         rows.push_back({"shield", Icon("shield"), L10n::Get("ui.effect.zone")});
 }

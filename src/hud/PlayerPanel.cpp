@@ -11,6 +11,7 @@
 #include "session/KeepAlive.h"
 #include "session/ServerClock.h"
 #include "session/ServerConfig.h"
+#include "ui/Durations.h"
 #include "ui/PanelDirectory.h"
 
 // A figure's head and shoulders, in the pixels of the world.
@@ -132,8 +133,7 @@ Task<> PlayerPanel::ShowServer() {
     _tenantText->Set(Literal(name.empty() ? "—" : name));
     constexpr int64_t Day = 24 * 60 * 60;
     while (true) {
-        const int second = int(ServerNowMs() / 1000 % Day);
-        _timeText->Set(Literal(Filled("{0:D2}:{1:D2}:{2:D2}", second / 3600, second / 60 % 60, second % 60)));
+        _timeText->Set(Literal(HoursMinutesSeconds(ServerNowMs() / 1000 % Day)));
         co_await WaitReal(1);
     }
 }

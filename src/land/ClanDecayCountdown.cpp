@@ -4,6 +4,7 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "session/ServerClock.h"
+#include "ui/Durations.h"
 #include "ui/L10n.h"
 
 constexpr Colour DecayColor = Colour::Hex(0xff6b52), UpkeepColor = Colour::Hex(0x66b8ff);
@@ -38,12 +39,6 @@ void ClanDecayCountdown::Hide() {
     _label->Hide();
 }
 
-std::string ClanDecayCountdown::FormatRemain(int seconds) {
-    if (seconds >= 3600) return Filled("{0}h {1}m", seconds / 3600, seconds / 60 % 60);
-    if (seconds < 60) return Filled("{0}s", seconds);
-    return Filled("{0}m {1}s", seconds / 60, seconds % 60);
-}
-
 void ClanDecayCountdown::OnFrame() {
     if (_deadlineMs > 0) Refresh();
 }
@@ -61,5 +56,5 @@ void ClanDecayCountdown::Refresh() {
     const int seconds = Saturated<int>(double((left + 999) / 1000));
     if (seconds == _shownSeconds) return;
     _shownSeconds = seconds;
-    _time->Set(Literal(FormatRemain(seconds)));
+    _time->Set(Literal(TwoLargestUnits(seconds)));
 }

@@ -17,8 +17,6 @@ public:
     void Show(int64_t deadlineMs, bool isUpkeep, const std::string& hintKey);
     void Hide();
 
-    static std::string FormatRemain(int seconds);  // "1h 2m", "2m 5s", "59s"
-
     void OnFrame() override;
 
 private:

@@ -1,6 +1,7 @@
 #include "ui/BabyStageHelper.h"
 
 #include "engine/Numbers.h"
+#include "ui/Durations.h"
 #include "ui/L10n.h"
 
 bool BabyStageHelper::IsFeedPhase(int phase) { return phase == 1; }
@@ -19,7 +20,4 @@ std::string BabyStageHelper::StageToLabel(int stageIndex, int stageTotal, int ph
     return StageProgressLabel(stageIndex, stageTotal) + " · " + PhaseLabel(phase);
 }
 
-std::string BabyStageHelper::FormatSeconds(double totalSeconds) {
-    const int seconds = std::max(0, Rounded(totalSeconds));
-    return Filled("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds / 60 % 60, seconds % 60);
-}
+std::string BabyStageHelper::FormatSeconds(double totalSeconds) { return HoursMinutesSeconds(Rounded(totalSeconds)); }

@@ -164,9 +164,4 @@ TEST(ClanTurret, ShotsFlyAtTheTurretsOwnSpeed) {
         EXPECT_FLOAT_EQ(ClanTurretBase::FlightSeconds(c.flightMs, c.distance, c.speed), c.seconds);
 }
 
-TEST(ClanDecay, TimeLeftIsToldInTwoParts) {
-    for (const auto& [seconds, told] : {std::pair(3725, "1h 2m"), {3600, "1h 0m"}, {125, "2m 5s"}, {59, "59s"}})
-        EXPECT_EQ(ClanDecayCountdown::FormatRemain(seconds), told);
-}
-
 }  // namespace

@@ -7,6 +7,7 @@
 #include "ui/AdaptiveFrameRate.h"
 #include "ui/BabyStageHelper.h"
 #include "ui/CircleZone.h"
+#include "ui/Durations.h"
 #include "ui/IconLoader.h"
 #include "ui/SnapshotInterpolator.h"
 #include "ui/StatIconRegistry.h"
@@ -111,6 +112,11 @@ TEST(BabyStageHelper, WritesTimes) {
                                             {-5.0, "00:00:00"},
                                             {360000.0, "100:00:00"}})
         EXPECT_EQ(BabyStageHelper::FormatSeconds(seconds), expected);
+}
+
+TEST(Durations, AreToldInTheirTwoLargestUnits) {
+    for (const auto& [seconds, told] : {std::pair(3725, "1h 2m"), {3600, "1h 0m"}, {125, "2m 5s"}, {59, "59s"}})
+        EXPECT_EQ(TwoLargestUnits(seconds), told);
 }
 
 TEST(CircleZone, KeepsItsSizeAndIsGoneWhenItHasFaded) {
