@@ -339,8 +339,8 @@ void VoiceChatManager::LogEcho() {
     const int lag = gate.EchoLagBlocks();
     if (std::exchange(_loggedEchoLag, lag) == lag) return;
     if (lag < 0) return Info("cổng mic: chưa dò ra trễ loa → mic");
-    Info(Filled("cổng mic: trễ loa → mic ≈ {0} ms, lọt {1} dB", lag * VoicePlayoutTap::BlockSamples() / 48,
-                Rounded(gate.CouplingDb())));
+    Info(Filled("cổng mic: trễ loa → mic ≈ {0} ms, lọt {1} dB",
+                lag * VoicePlayoutTap::BlockSamples() * 1000 / Microphone::Rate, Rounded(gate.CouplingDb())));
 }
 
 // ---- kept on this device

@@ -4,7 +4,9 @@
 
 #include <array>
 
-static constexpr int Rate = 48000, BitsPerSecond = 32000;
+#include "engine/Microphone.h"
+
+static constexpr int Rate = Microphone::Rate, BitsPerSecond = 32000;
 
 struct VoiceEncoder::Work {
     OpusEncoder* encoder = opus_encoder_create(Rate, 1, OPUS_APPLICATION_VOIP, nullptr);

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/Microphone.h"
+
 static float ToDb(float level) { return level > 0.0001f ? 20 * std::log10(level) : -80; }
 static float DbToGain(float db) { return float(std::pow(10.0, double(db) / 20)); }
 
@@ -25,7 +27,7 @@ bool VoiceNoiseGate::Process(std::span<const int16_t> block, const VoicePlayoutT
     constexpr int LagTolerance = 2;          // blocks
     if (block.empty()) return IsOpen();
 
-    const float rms = LevelOf(block), seconds = float(block.size()) / 48000;
+    const float rms = LevelOf(block), seconds = float(block.size()) / Microphone::Rate;
     FollowNoise(rms, seconds);
     _staleFor = head == _lastPlayHead ? _staleFor + seconds : 0;
     _lastPlayHead = head;

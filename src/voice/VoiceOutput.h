@@ -2,6 +2,7 @@
 // The voice of one peer as it is heard. The main loop brings packets and sets the volume, the sound device takes what
 // it plays.
 
+#include "engine/Microphone.h"
 #include "voice/VoiceCodec.h"
 #include "voice/VoiceRing.h"
 
@@ -19,7 +20,8 @@ private:
     // Packets come when the main loop turns, so some sound must lie ready before a sentence begins. What comes in a
     // burst after a gap is played up to a limit: a conversation would suffer more from lasting delay than from a lost
     // word.
-    static constexpr size_t Ahead = 48 * 120, MostAhead = 1 << 14;  // samples: 120 ms, and a third of a second
+    static constexpr size_t Ahead = Microphone::Rate * 120 / 1000;  // samples: 120 ms
+    static constexpr size_t MostAhead = 1 << 14;                    // a third of a second
 
     VoiceDecoder _decoder;
     VoiceRing<int16_t, MostAhead> _samples;
