@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "actors/FigureKinds.h"
+#include "app/Gallery.h"
 #include "engine/Animator.h"
 #include "engine/Camera.h"
 #include "engine/Widgets.h"
@@ -37,13 +38,6 @@ SpriteView& AddSprite(Node& place, Vec2 at, const char* sprite) {
     Node& node = place.AddChild(sprite);
     node.SetLocalPosition(at);
     return node.Add<SpriteView>(&Sprites::Get(sprite));
-}
-
-void ShowGround(Node& world) {
-    auto& ground = world.AddChild("Ground").Add<SpriteView>(&Sprites::Get("ground/meadow/spring/0"));
-    ground.mode = SpriteView::Mode::Tiled;
-    ground.size = {16, 24};
-    ground.order = -10;
 }
 
 void ShowTints(Node& place) {
@@ -149,10 +143,7 @@ void ShowCamera(Node& place) {
 }  // namespace
 
 void ShowDrawing(Box& screen) {
-    Node& world = screen.node.AddChild("World");
-    world.Add<Camera>();
-    ShowGround(world);
-    Exhibition exhibition(world);
+    Exhibition exhibition(AddMeadow(screen));
     ShowTints(exhibition.Next("mirror, tint"));
     ShowLight(exhibition.Next("light"));
     ShowShadow(exhibition.Next("shadow"));

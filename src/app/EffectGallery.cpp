@@ -1,5 +1,6 @@
 #include "app/EffectGallery.h"
 
+#include "app/Gallery.h"
 #include "effects/VfxClawSlash.h"
 #include "effects/VfxGem.h"
 #include "effects/VfxLightningStrike.h"
@@ -8,7 +9,6 @@
 #include "effects/VfxVoidRift.h"
 #include "effects/VfxWaterPool.h"
 #include "effects/VfxWaterRing.h"
-#include "engine/Camera.h"
 #include "engine/Widgets.h"
 
 namespace {
@@ -55,13 +55,7 @@ private:
 }  // namespace
 
 void ShowEffects(Box& screen) {
-    Node& world = screen.node.AddChild("World");
-    world.Add<Camera>();
-    auto& ground = world.AddChild("Ground").Add<SpriteView>(&Sprites::Get("ground/meadow/spring/0"));
-    ground.mode = SpriteView::Mode::Tiled;
-    ground.size = {16, 24};
-    ground.order = -10;
-    world.Add<Stage>();
+    AddMeadow(screen).Add<Stage>();
 
     auto& list = screen.List({.frame = "ui/hud", .at = At::Bottom, .width = 1080, .height = 1000, .name = "frames"});
     for (const auto& [name, frames] : VfxFrames::All()) {

@@ -169,7 +169,7 @@ void ShowPictures(Box& page) {
     }
 }
 
-// ---- a bag, as the game will have it
+// ---- all of it together: a bag
 
 struct Thing {
     const char *rarity, *icon, *count;
@@ -312,5 +312,15 @@ private:
 };
 
 }  // namespace
+
+Node& AddMeadow(Box& screen) {
+    Node& world = screen.node.AddChild("World");
+    world.Add<Camera>();
+    auto& ground = world.AddChild("Ground").Add<SpriteView>(&Sprites::Get("ground/meadow/spring/0"));
+    ground.mode = SpriteView::Mode::Tiled;
+    ground.size = {24, 24};
+    ground.order = -10;
+    return world;
+}
 
 void BuildGallery(Node& root) { root.AddChild("Gallery").Add<Canvas>().node.Add<Gallery>(); }

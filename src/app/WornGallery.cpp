@@ -2,7 +2,7 @@
 
 #include "actors/FigureKinds.h"
 #include "actors/PlayerBase.h"
-#include "engine/Camera.h"
+#include "app/Gallery.h"
 #include "engine/Widgets.h"
 #include "hud/AvatarSnapshotService.h"
 
@@ -43,16 +43,6 @@ private:
 
     const int _tier;  // of all that it wears
 };
-
-Node& AddMeadow(Box& screen) {
-    Node& world = screen.node.AddChild("World");
-    world.Add<Camera>();
-    auto& ground = world.AddChild("Ground").Add<SpriteView>(&Sprites::Get("ground/meadow/spring/0"));
-    ground.mode = SpriteView::Mode::Tiled;
-    ground.size = {24, 24};
-    ground.order = -10;
-    return world;
-}
 
 Model& PutOnShow(Node& world, Vec2 position, PlayerObject record, int tier = 2) {
     Node& place = world.AddChild(record.username);
