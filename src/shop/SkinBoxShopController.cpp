@@ -14,7 +14,7 @@
 #include "ui/PromptManager.h"
 
 void SkinBoxShopController::OnCreate() {
-    auto& page = static_cast<Box&>(*node.element);
+    Box& page = *node.Get<Box>();
     _stateText = page.Text({.align = Align::Centre, .lines = 1, .width = Fill, .name = "boxesState"});
     _boxes.In(page.List({.height = Fill, .name = "boxes"}),
               [](Box& list) { return ShopRow::In(list, {.cell = 208, .picture = 192, .button = 240}); });

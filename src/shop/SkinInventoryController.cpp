@@ -31,7 +31,7 @@ static const PlayerSkinData* FindSkin(const std::string& id) {
 void SkinInventoryController::OnCreate() {
     Box& page = *node.Get<Box>();
     BuildMirror(page);
-    _hint = page.Text("ui.skin.hint", {.colour = Palette::Quiet, .align = Align::Centre, .width = Fill});
+    page.Text("ui.skin.hint", {.colour = Palette::Quiet, .align = Align::Centre, .width = Fill});
     _slots.In(page.List({.columns = 6, .gap = 12, .height = Fill, .name = "skinList"}), AddSlot);
     _nothing = page.Text("ui.skin.none", {.align = Align::Centre, .width = Fill, .name = "noSkins"});
     BuildInfo(page);
@@ -164,5 +164,5 @@ void SkinInventoryController::AskToAssemble() {
 void SkinInventoryController::HandleAssembleResult(const AssembleOutfitResultMessage& result) {
     if (result.success) return PromptManager::ShowMessage("ui.assemble.title", "ui.assemble.done");
     const std::string reason = result.message.empty() ? "msg.outfit.server_error" : result.message;
-    PromptManager::ShowMessageResult("ui.assemble.failed", Literal(L10n::GetServerMsg("msg", reason)));
+    PromptManager::ShowMessage("ui.assemble.failed", Literal(L10n::GetServerMsg("msg", reason)));
 }

@@ -53,7 +53,7 @@ private:
     std::array<SkinFace, SkinTypes.size()> _previews;
     Ref<OutfitPreviewCharacter> _previewCharacter;
     Rows<SkinSlotUI> _slots;
-    Ref<Text> _nothing, _hint, _infoText;
+    Ref<Text> _nothing, _infoText;
     Ref<Element> _info;
     Ref<FeatureCostUI> _sellPrice;
     Ref<Button> _assembleButton;

@@ -11,7 +11,7 @@
 
 void TopUpShopController::OnCreate() {
     _iap = node.Add<IapManager>();
-    auto& page = static_cast<Box&>(*node.element);
+    Box& page = *node.Get<Box>();
     _stateText = page.Text({.align = Align::Centre, .lines = 2, .width = Fill, .name = "topUpState"});
     _packages.In(page.List({.height = Fill, .name = "packages"}),
                  [](Box& list) { return ShopRow::In(list, {.cell = 160, .picture = 96, .button = 300}); });
