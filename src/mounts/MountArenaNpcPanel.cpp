@@ -13,9 +13,10 @@
 #include "session/NetworkSender.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
-#include "ui/MountArenaUi.h"
 #include "ui/Notify.h"
 #include "ui/PromptManager.h"
+
+constexpr Colour Dormant{255, 158, 51}, Live{115, 242, 115};  // a line that sleeps, a countdown that runs
 
 bool MountArenaEligibleFilter::Accept(const BagEntry& entry) const {
     const PlayerMount* mount = entry.Mount();
@@ -145,7 +146,7 @@ void MountArenaNpcPanel::Show(const View& view) {
         if (line.second)
             row->Set(line.first, *line.second);
         else
-            row->SetRaw(line.first, "!!!", MountArenaUi::Dormant);
+            row->SetRaw(line.first, "!!!", Dormant);
     });
     _claimSlot->Show(view.hasRoom);
     _claimSlot->SetStyle(PointsOf(view.mount) > 0 ? ButtonStyle::Green : ButtonStyle::Gold);
@@ -164,7 +165,7 @@ void MountArenaNpcPanel::ShowSched() {
     const MountArenaSched& sched = MountArenaState::Sched();
     _sched->Show(sched.Known() && _tabs->Selected() == Register);
     _schedText->Set(sched.StatusLine());
-    _schedText->SetColour(sched.IsLive() ? MountArenaUi::Live : Palette::OnDark);
+    _schedText->SetColour(sched.IsLive() ? Live : Palette::OnDark);
 }
 
 // The schedule's phases come by themselves; what they mean for the player is asked.
