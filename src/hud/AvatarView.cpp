@@ -36,7 +36,7 @@ void AvatarView::RequestSelfAvatar() {
 }
 
 void AvatarView::Draw(Painter& painter, const Rect& pixels) {
-    constexpr float WholeFigure = 51, BelowFeet = 2, HeadAboveFeet = 35;
+    constexpr float WholeFigure = 51, BelowFeet = 2;
     const float feet =
         pixels.height < WholeFigure ? std::floor(pixels.Centre().y) + HeadAboveFeet : pixels.Bottom() - BelowFeet;
     const Vec2 stands = _figure->node.Position();

@@ -9,6 +9,8 @@ struct AvatarSlot;
 
 class AvatarView : public Element {
 public:
+    static constexpr float HeadAboveFeet = 35;  // pixels from the feet to the middle of head and shoulders
+
     // Skin and hair, and what is worn over them; nothing else.
     void ApplySlots(const std::string& look, const std::vector<AvatarSlot>& slots);
 

@@ -16,23 +16,8 @@ void InfoPanel::OnBuild() {
     auto& head = box.Row({.gap = 12});
     _usernameText = head.Row({.frame = "ui/toast", .padding = Sides(32, 16), .width = Fill})
                         .Heading({}, {.colour = Palette::Gold, .lines = 1, .width = Fill, .name = "characterName"});
-    auto& rename = head.Button(
-        [this] {
-            Close();
-            PanelDirectory::Open("rename");
-        },
-        {.frame = "ui/button/gold", .width = 112, .height = 100, .name = "rename"});
-    rename.Image("Icons/Menu/edit", {.margin = {.bottom = 8}});
-
-    if (PanelDirectory::Has("wardrobe")) {
-        auto& wardrobe = head.Button(
-            [this] {
-                Close();
-                PanelDirectory::Open("wardrobe");
-            },
-            {.frame = "ui/button/gold", .width = 112, .height = 100, .name = "wardrobe"});
-        wardrobe.Image("ItemIcons/cloak/cloak_3", {.margin = {.bottom = 8}});
-    }
+    AddWayTo("rename", "Icons/Menu/edit", head);
+    if (PanelDirectory::Has("wardrobe")) AddWayTo("wardrobe", "ItemIcons/cloak/cloak_3", head);
 
     std::vector<Label> titles{"character.equipment", "character.stats"};
     for (const MoreTab& tab : *_moreTabs) titles.emplace_back(tab.title);
@@ -53,6 +38,16 @@ void InfoPanel::OnBuild() {
         pages[i]->SetHeight(Height);
         _tabs->Shows(int(i), *pages[i]);
     }
+}
+
+// Another panel takes this one's place.
+void InfoPanel::AddWayTo(const char* panel, const char* icon, Box& head) {
+    const auto go = [this, panel] {
+        Close();
+        PanelDirectory::Open(panel);
+    };
+    head.Button(go, {.frame = "ui/button/gold", .width = 112, .height = 100, .name = panel})
+        .Image(icon, {.margin = {.bottom = 8}});
 }
 
 void InfoPanel::OnEnable() {

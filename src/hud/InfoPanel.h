@@ -30,6 +30,7 @@ private:
         std::function<void(Box&)> fill;
     };
 
+    void AddWayTo(const char* panel, const char* icon, Box& head);
     void Refresh();
     void ShowEquipment();
 

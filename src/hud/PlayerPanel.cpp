@@ -7,6 +7,7 @@
 #include "actors/Player.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "hud/AvatarView.h"
 #include "session/GameManager.h"
 #include "session/KeepAlive.h"
 #include "session/ServerClock.h"
@@ -15,7 +16,7 @@
 #include "ui/PanelDirectory.h"
 
 // A figure's head and shoulders, in the pixels of the world.
-class Avatar : public Element {
+class Portrait : public Element {
 public:
     // Looked at in every frame: skin, hair and helmet change at different times.
     void Show(const Figure& figure) {
@@ -29,8 +30,7 @@ public:
 
 protected:
     void Draw(Painter& painter, const Rect& pixels) override {
-        constexpr float HeadAboveFeet = 35;
-        const Vec2 feet{std::floor(pixels.Centre().x), std::floor(pixels.Centre().y) + HeadAboveFeet};
+        const Vec2 feet{std::floor(pixels.Centre().x), std::floor(pixels.Centre().y) + AvatarView::HeadAboveFeet};
         painter.PushClip(pixels);
         for (const Part& part : _parts)
             if (part.sprite) painter.Draw(*part.sprite, feet, White, true);
@@ -56,7 +56,7 @@ void PlayerPanel::AddPlayer(Box& corner) {
     auto& row = corner.Row({.gap = 0});
     auto& face = row.Button([] { PanelDirectory::Open("character"); },
                             {.frame = "ui/avatar", .padding = All(12), .width = 136, .height = 136, .name = "avatar"});
-    _playerAvt = face.Add<Avatar>({.at = At::Everywhere, .margin = All(12)});
+    _playerAvt = face.Add<Portrait>({.at = At::Everywhere, .margin = All(12)});
 
     auto& about = row.Column({.frame = "ui/hud", .padding = Insets{16, 4, 16, 8}, .gap = 0, .margin = {.left = -4}});
     _nameText = about.Text({.lines = 1, .name = "playerName"});

@@ -4,7 +4,7 @@
 
 #include "engine/Box.h"
 
-class Avatar;
+class Portrait;
 struct MsgPingEvent;
 struct PlayerObject;
 
@@ -28,7 +28,7 @@ private:
     Task<> ShowFrameRate();
     Task<> ShowServer();
 
-    Ref<Avatar> _playerAvt;
+    Ref<Portrait> _playerAvt;
     Ref<Text> _nameText, _pingText, _fpsText, _serverPlayerPosition, _tenantText, _timeText;
     Ref<Bar> _healthBar;
     Vec2 _shownHealth{-1, -1}, _shownPosition{-1e9f, 0};
