@@ -172,7 +172,7 @@ export function routesBelow(path, app, { tests }) {
 export const withAccount = (accounts) => (handler) => (body, request) => {
   const account = accounts.findByToken(bearerToken(request));
   if (!account) throw new Refusal(401, 'auth.session.expired', 'Please log in again.');
-  return handler(account, body);
+  return handler(account, body, request);
 };
 
 export function addAccountRoutes(app, accounts, world) {

@@ -4,9 +4,7 @@ import { avatarOf } from './equipment.mjs';
 
 const MOST = 10;
 
-function rankedPlayers({ everybody }) {
-  return everybody.sort((one, other) => other.warMerit - one.warMerit).map((record, place) => ({ ...record, rank: place + 1 }));
-}
+const ranked = (rows, merit) => rows.sort((one, other) => other[merit] - one[merit]).map((row, place) => ({ ...row, rank: place + 1 }));
 
 function rankedClans(world, players) {
   const clans = new Map();
@@ -17,12 +15,12 @@ function rankedClans(world, players) {
     clan.clanWarMerit += player.warMerit;
     clans.set(clanName, clan);
   }
-  return [...clans.values()].sort((one, other) => other.clanWarMerit - one.clanWarMerit).map((clan, place) => ({ ...clan, rank: place + 1 }));
+  return ranked([...clans.values()], 'clanWarMerit');
 }
 
 export const answers = {
   get_leaderboard(world, player, { type }) {
-    const players = rankedPlayers(world);
+    const players = ranked(world.everybody, 'warMerit');
     if (type === 'clan') {
       const clans = rankedClans(world, players);
       const own = clans.find(({ clanName }) => clanName === clanOf(player)?.name);

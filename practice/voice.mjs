@@ -31,7 +31,7 @@ function tellPeople(clanId) {
 
 export function addVoiceRoutes(app, accounts, world) {
   const route = routesBelow('/voice', app, world);
-  route('post', '/token', (body, request) => withAccount(accounts)(({ username }) => {
+  route('post', '/token', withAccount(accounts)(({ username }, body, request) => {
     if (world.tests.refusesVoice) throw world.tests.refusesVoice;
     const clan = clanWith(world, username) ?? refuse(403, 'voice.no_clan');
     const token = crypto.randomBytes(32).toString('base64url');
@@ -41,7 +41,7 @@ export function addVoiceRoutes(app, accounts, world) {
       url: `voice+ws://${request.headers.host}`, token, room: `clan-${clan.id}`, clanId: clan.id, clanName: clan.name, identity: username,
       expiresAt: new Date(until).toISOString(),
     };
-  })(body, request));
+  }));
 }
 
 // It opens the door once.

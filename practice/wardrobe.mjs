@@ -70,16 +70,18 @@ function tellSkinsFirst(player) {
 
 export const replay = [{ progress: 0.45, step: 'skins', tell: tellSkinsFirst }, { progress: 0.5, step: 'outfits', tell: sendOutfits }];
 
-// Clients say nothing of most refusals, so a notice does.
-const refuseWith = (type) => (player, request, message = 'msg.refused') => {
-  player.send(type, { success: false, message });
+const refuseWith = (type) => (player, request, message = 'msg.refused') => player.send(type, { success: false, message });
+const refuseAssembling = refuseWith('assemble_outfit_result');
+const refuseAvatar = refuseWith('set_avatar_result');
+
+// Clients say nothing of the others, so a notice does.
+const refuseAloud = (type) => (player, request, message = 'msg.refused') => {
+  refuseWith(type)(player, request, message);
   player.notify(message);
 };
-const refuseActivation = refuseWith('active_outfit_result');
-const refuseSkinSale = refuseWith('sell_skin_result');
-const refuseOutfitSale = refuseWith('sell_outfit_result');
-const refuseAssembling = (player, request, message = 'msg.refused') => player.send('assemble_outfit_result', { success: false, message });
-const refuseAvatar = (player, request, message = 'msg.refused') => player.send('set_avatar_result', { success: false, message });
+const refuseActivation = refuseAloud('active_outfit_result');
+const refuseSkinSale = refuseAloud('sell_skin_result');
+const refuseOutfitSale = refuseAloud('sell_outfit_result');
 
 // One skin of each type, in any order.
 function findSet({ record }, skinIds) {
