@@ -62,6 +62,14 @@ def wheel(sprite, x, y, radius):
     sprite.piece(draw, tidy=False)
 
 
+def platform(layer, y, width, depth, foot, seed):
+    """The round base of a turret, laid of bricks; its foot is a little deeper than its top."""
+    bricks(layer, layer.ball(32, y + 3, width, foot, power=3).mask, 6, y - 7, 58, y + 13, seed)
+    top = layer.ball(32, y, width, depth, power=3)
+    layer.fill(top, "stone3").fill(top.mask & (layer.X > 36), "stone2")
+    layer.fill(top.mask & ~layer.ball(32, y + .8, width - 1, depth - .6, power=3).mask & (layer.X < 40), "stone4")
+
+
 def rubble(sprite, left, right, ground, seed, count):
     """Bricks in loose heaps along the ground."""
     rng = np.random.default_rng(seed)
@@ -304,10 +312,7 @@ def ballista(broken):
     sprite, ground = Building(64, 62), 56
 
     def base(layer):
-        bricks(layer, layer.ball(32, 48, 25, 9.6, power=3).mask, 6, 38, 58, 58, seed=4)
-        top = layer.ball(32, 45, 25, 8, power=3)
-        layer.fill(top, "stone3").fill(top.mask & (layer.X > 36), "stone2")
-        layer.fill(top.mask & ~layer.ball(32, 45.8, 24, 7.4, power=3).mask & (layer.X < 40), "stone4")
+        platform(layer, 45, width=25, depth=8, foot=9.6, seed=4)
 
     def legs(layer):
         for x in (16, 48):
@@ -361,10 +366,7 @@ def cannon(broken):
     sprite, ground = Building(64, 56), 50
 
     def base(layer):
-        bricks(layer, layer.ball(32, 43, 26, 9, power=3).mask, 6, 33, 58, 52, seed=6)
-        top = layer.ball(32, 40, 26, 7.6, power=3)
-        layer.fill(top, "stone3").fill(top.mask & (layer.X > 36), "stone2")
-        layer.fill(top.mask & ~layer.ball(32, 40.8, 25, 7, power=3).mask & (layer.X < 40), "stone4")
+        platform(layer, 40, width=26, depth=7.6, foot=9, seed=6)
 
     def bed(layer):
         layer.fill(layer.polygon([(16, 30), (46, 26), (52, 40), (14, 42)]), "wood2")

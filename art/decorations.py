@@ -5,7 +5,7 @@ The pivot of each is the middle of its foot.
 import numpy as np
 
 from nature import BLOSSOM, SNOWY, crowned, foliage, rock, shade_below, trunk
-from pixels import Frame, Sprite, ramp
+from pixels import Frame, Sprite, drawn, ramp
 
 STRAW = dict(colours=["gold0", "gold1", "gold2", "wood4", "gold3", "paper"], cuts=(-.1, .45, .86, .97))
 
@@ -128,12 +128,6 @@ MUSHROOMS = [
     "....wwsS....ws.",
     "....wwsS....ws.",
     "..............."]
-
-
-def drawn(rows, colours, line=None):
-    """A picture given pixel by pixel, with room for its outline."""
-    sprite = Sprite(len(rows[0]) + 2, len(rows) + 2).rows(1, 1, rows, colours)
-    return sprite.outline(line) if line else sprite
 
 
 # ---- bushes and big trees

@@ -7,7 +7,7 @@ like the light in `pixels` expects it; `part_frame` turns the finished part to t
 import math
 from dataclasses import dataclass, replace
 
-from pixels import Form, Frame, Sprite, ramp
+from pixels import Form, Frame, Sprite, colour, ramp
 
 WIDTH, HEIGHT = 128, 104
 CENTRE, GROUND = 64, 80  # where the feet stand
@@ -108,7 +108,7 @@ class Canvas(Sprite):
     def where(self, form, condition, tone):
         """Repaint what is already painted inside the form and fulfils the condition."""
         inside = (form.mask if form else True) & condition & (self.pixels >= 0)
-        self.pixels[inside] = ramp([tone])[0]
+        self.pixels[inside] = colour(tone)
         return self
 
     def piece(self, draw):

@@ -5,7 +5,7 @@ What sways, droops or beats its wings has a picture for each moment. Plants stan
 import math
 
 from icon_goods import TIERS
-from pixels import Frame, Sprite, ramp
+from pixels import Frame, Sprite, colour, drawn, ramp
 
 SWAY = (-1, 0, 1)
 
@@ -30,12 +30,6 @@ def frames():
         yield Frame("garden/" + draw.__name__, picture, (picture.width / 2, picture.height - 1))
 
 
-def drawn(rows, key, line="ink"):
-    """Pixel by pixel, with room for its outline."""
-    sprite = Sprite(max(map(len, rows)) + 2, len(rows) + 2).rows(1, 1, rows, key)
-    return sprite.outline(line) if line else sprite
-
-
 # ---- a plot
 
 def bed(soil, furrow, clod):
@@ -43,7 +37,7 @@ def bed(soil, furrow, clod):
     sprite = Sprite(36, 30)
     sprite.fill(sprite.ball(18, 16, 16.6, 13, power=5), "wood0")
     sprite.fill(sprite.ball(18, 14, 16.6, 12.4, power=5), soil)
-    top = sprite.pixels == ramp([soil] * 6)[0]
+    top = sprite.pixels == colour(soil)
     for y in (6, 12, 18, 24):
         for x in range(3, 33):
             wave = (0, 0, 1, 1, 0, 0, -1, 0)[(x + y) % 8]
@@ -108,12 +102,12 @@ def bloom(sprite, x, y, petals, middle):
 
 def drop():
     return drawn(["...b...", "...b...", "..bBb..", "..bBb..", ".bBBbb.", ".bBbbb.", ".bbbbd.", "..ddd.."],
-                 {"b": "water2", "B": "water3", "d": "water1"})
+                 {"b": "water2", "B": "water3", "d": "water1"}, "ink")
 
 
 def sparkles():
     gold = {"y": "gold2", "Y": "gold3", "w": "paper"}
-    return [drawn(rows, gold) for rows in (
+    return [drawn(rows, gold, "ink") for rows in (
         [".......", "...y...", "...Y...", ".yYwYy.", "...Y...", "...y...", "......."],
         ["...y...", "...Y...", "..yYy..", "yYYwYYy", "..yYy..", "...Y...", "...y..."])]
 
@@ -122,7 +116,7 @@ ARROW = ["...ooo...", "...ooo...", "...ooo...", "...ooo...", "ooooooooo", ".oooo
 
 
 def arrow(shade, face, light):
-    sprite = drawn(ARROW, {"o": face}, line=None)
+    sprite = drawn(ARROW, {"o": face})
     sprite.dot(4, 1, light, 1, 5).dot(1, 5, light, 3).dot(6, 2, shade, 1, 4)
     return sprite.outline("ink")
 
@@ -132,7 +126,7 @@ def arrow(shade, face, light):
 def watering_can():
     sprite = Sprite(24, 22)
     sprite.piece(lambda s: s.fill(s.ball(14, 8, 6, 6.4), "water1").fill(s.ball(14, 8.4, 4, 4.6), "ink"), tidy=False)
-    sprite.pixels[sprite.pixels == ramp(["ink"] * 6)[0]] = -1
+    sprite.pixels[sprite.pixels == colour("ink")] = -1
 
     def body(layer):
         layer.shade(layer.rect(8, 9, 12, 10, (-.2, -.3, 1)), "water", low=2).dot(8, 9, "water3", 12, 1)
@@ -191,15 +185,15 @@ WINGS_SHUT = ["...b...", "...Bb..", "...kb..", "...kb..", "...k...", "......."]
 def critters():
     for number, (wing, light) in enumerate((("red2", "gold3"), ("blue2", "water3"), ("gold2", "paper"), ("epic2", "paper"))):
         key = {"b": wing, "B": light, "k": "ink"}
-        yield f"butterfly_{number}", [drawn(rows, key, None) for rows in (WINGS_OPEN, WINGS_HALF, WINGS_SHUT)]
+        yield f"butterfly_{number}", [drawn(rows, key) for rows in (WINGS_OPEN, WINGS_HALF, WINGS_SHUT)]
     key = {"w": "water3", "W": "stone4", "b": "water1", "h": "water0", "t": "water2"}
     yield "dragonfly", [
-        drawn(["....w..w.....", "....ww.ww....", ".....ww.w....", "hhbbbbtbtbtbt", ".....WW.W....", "....WW.WW....", "....W..W....."], key, None),
-        drawn([".............", "...www.ww....", "....www.ww...", "hhbbbbtbtbtbt", "....WWW.WW...", "...WWW.WW....", "............."], key, None)]
+        drawn(["....w..w.....", "....ww.ww....", ".....ww.w....", "hhbbbbtbtbtbt", ".....WW.W....", "....WW.WW....", "....W..W....."], key),
+        drawn([".............", "...www.ww....", "....www.ww...", "hhbbbbtbtbtbt", "....WWW.WW...", "...WWW.WW....", "............."], key)]
     key = {"w": "stone4", "y": "gold2", "k": "ink"}
-    yield "bee", [drawn(["...ww.", "..www.", ".ykyky", "kykyky", ".ykyk."], key, None), drawn(["......", "..wwww", ".ykyky", "kykyky", ".ykyk."], key, None)]
+    yield "bee", [drawn(["...ww.", "..www.", ".ykyky", "kykyky", ".ykyk."], key), drawn(["......", "..wwww", ".ykyky", "kykyky", ".ykyk."], key)]
     key = {"r": "red1", "R": "red2", "k": "ink"}
-    yield "ladybug", [drawn(["..Rrr.", ".RrkrR", "kkrrrk", "k.k.k."], key, None), drawn(["..Rrr.", ".RrkrR", "kkrrrk", ".k.k.k"], key, None)]
+    yield "ladybug", [drawn(["..Rrr.", ".RrkrR", "kkrrrk", "k.k.k."], key), drawn(["..Rrr.", ".RrkrR", "kkrrrk", ".k.k.k"], key)]
 
 
 # ---- what stands round the beds
@@ -219,26 +213,26 @@ BIRD = ["....ccc.....", "...ccccc....", "..ckcccc....", "oo.bbcccc...", "..bbbcc
 
 
 def bird_red():
-    return drawn(BIRD, {"c": "red2", "C": "red1", "b": "skin3", "k": "ink", "o": "gold2"})
+    return drawn(BIRD, {"c": "red2", "C": "red1", "b": "skin3", "k": "ink", "o": "gold2"}, "ink")
 
 
 def bird_blue():
-    return drawn(BIRD, {"c": "blue2", "C": "blue1", "b": "stone4", "k": "ink", "o": "gold2"})
+    return drawn(BIRD, {"c": "blue2", "C": "blue1", "b": "stone4", "k": "ink", "o": "gold2"}, "ink")
 
 
 def frog():
     return drawn([".gg....gg...", "gwkg..gwkg..", "gGGGGGGGGg..", "gGGGGGGGGgg.", "gkGGGGGGkggg", ".gkkkkkkggGg", "..bbbbbbgGGg", ".gbbbbbbggg.", "ggg.gg.gggg."],
-                 {"g": "leaf3", "G": "heal", "w": "paper", "k": "leaf0", "b": "blade"})
+                 {"g": "leaf3", "G": "heal", "w": "paper", "k": "leaf0", "b": "blade"}, "ink")
 
 
 def hedgehog():
     return drawn([".....s.s.s.s....", "....sSsSsSsSs...", "...sSsSsSsSsSs..", "..fSsSsSsSsSsSs.", ".fffSsSsSsSsSss.", "ffkffSsSsSsSsSss", "kfffffsSsSsSsss.", ".ffffffffffff...", "...f.f...f.f...."],
-                 {"s": "wood1", "S": "wood3", "f": "earth3", "k": "ink"})
+                 {"s": "wood1", "S": "wood3", "f": "earth3", "k": "ink"}, "ink")
 
 
 def snail():
     return drawn(["k..k..........", ".k.k..rrrr....", ".b.b.rRRRrr...", ".bbb.rRrrRrr..", ".bbbbrRrRRrr..", "..bbbrrRRRrr..", "..bbbbrrrrr...", "...bbbbbbbbbb."],
-                 {"b": "earth3", "r": "gold1", "R": "gold3", "k": "earth1"})
+                 {"b": "earth3", "r": "gold1", "R": "gold3", "k": "earth1"}, "ink")
 
 
 def gnome():

@@ -4,7 +4,7 @@ import math
 from icon_gear import icon, shield, sword
 from icon_goods import ingot, log
 from mounts import NIGHT
-from pixels import grow, ramp
+from pixels import colour, grow, ramp
 
 
 # ---- the twelve stats, and what else a thing can say of itself
@@ -65,7 +65,7 @@ def target():
             sprite.fill(sprite.ball(10.6, 13, radius), tone)
         face = sprite.ball(10.6, 13, 9).mask
         for old, new in (("red2", "red1"), ("paper", "earth3")):
-            sprite.fill(face & (sprite.pixels == ramp([old])[0]) & (sprite.X + sprite.Y > 28), new)
+            sprite.fill(face & (sprite.pixels == colour(old)) & (sprite.X + sprite.Y > 28), new)
 
     def arrow(sprite):
         sprite.fill(sprite.limb(11, 12.6, .9, 19, 4.8, .9), "wood3")
@@ -234,7 +234,7 @@ def horse(kind, coat, mane, finery):
         solid = sprite.pixels >= 0
         for offset in (16.5, 21.4):
             strap = solid & (abs(sprite.X * .72 - sprite.Y + offset - 9) < .9) & (sprite.X < 14) & (sprite.Y > 6)
-            sprite.fill(strap & (sprite.pixels != ramp(["ink"])[0]), ramp(finery)[3])
+            sprite.fill(strap & (sprite.pixels != colour("ink")), ramp(finery)[3])
     pieces = [mane_behind, neck, head, forelock] + ([horn] if kind == "unicorn" else [])
     return icon(*pieces, finish=bridle if finery else None)
 

@@ -261,6 +261,12 @@ class Sprite:
         return picture.resize((self.width * scale, self.height * scale), 0) if scale > 1 else picture
 
 
+def drawn(rows, key, line=None):
+    """A sprite given pixel by pixel, with room for its outline."""
+    sprite = Sprite(max(map(len, rows)) + 2, len(rows) + 2).rows(1, 1, rows, key)
+    return sprite.outline(line) if line else sprite
+
+
 class Frame:
     """A finished picture and its name in the game.
 
