@@ -25,8 +25,6 @@
 //   POST /controls/loseAnswer {path?, seconds?}             the next POST to a service, or to that path, is done, but its
 //                                                           answer is lost, or so late
 //   GET  /controls/code?purpose=verify|unlink|forgot&username=…   the code last "mailed"
-//   POST /controls/store      {locale?, currency?, refuses?}  how the platform's store asks for money, and that it gets none
-//   POST /controls/purseFirst {username}                    the next box or assembly tells the new balance before its answer
 //
 // The parts of the game bring further ones, as `controls`: name → control(world, body, player), the player if the body
 // has a `username`.

@@ -13,7 +13,7 @@ const STAT_FIELDS = {
   LifeSteal: 'lifeSteal', Counter: 'counter', Critical: 'critical', IronUp: 'iron_up', MatUp: 'mat_up', WoodUp: 'wood_up',
 };
 
-// By which clans and pets name their people.
+// By which clans, pets and the shop name people.
 export const dbIdOf = (username) => `db-${username}`;
 
 export function newRecord(username, map) {

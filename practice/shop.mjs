@@ -4,8 +4,9 @@ import { refuse, routesBelow, withAccount } from './accounts.mjs';
 import { winBuildingSkin } from './buildingSkins.mjs';
 import { today } from './days.mjs';
 import { addToBag } from './items.mjs';
-import { creditTopUp, topUps } from './topups.mjs';
 import { log } from './logs.mjs';
+import { dbIdOf } from './player.mjs';
+import { creditTopUp, topUps } from './topups.mjs';
 import { BOX_SETS, openBox, tellPurseFirst } from './wardrobe.mjs';
 
 const OFFERS = [
@@ -58,7 +59,7 @@ export function addShopRoutes(app, accounts, world) {
   const skins = routesBelow('/skin', app, world);
   // Nobody buys for somebody else.
   const forBuyer = (handler) => withAccount(accounts)(({ username }, order) => {
-    if (order.playerId !== `db-${username}`) refuse(403, 'msg.refused');
+    if (order.playerId !== dbIdOf(username)) refuse(403, 'msg.refused');
     const answer = handler({ world, username, record: world.recordOf(username) }, order);
     world.store.changed();
     return answer;

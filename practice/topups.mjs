@@ -72,4 +72,7 @@ export function addStoreRoutes(app, accounts, world) {
   }));
 }
 
-export const controls = { store(world, settings) { world.tests.store = settings; } };
+export const controls = {
+  // {locale?, currency?, refuses?}: how the store asks for money, and that it gets none.
+  store(world, settings) { world.tests.store = settings; },
+};

@@ -4,11 +4,10 @@ import crypto from 'node:crypto';
 import { Room, ServerError } from '@colyseus/core';
 import { Refusal, refuse, routesBelow, withAccount } from './accounts.mjs';
 import { clanOf, clanWith } from './clans.mjs';
+import { ANOTHER_DEVICE, keepSeat } from './seats.mjs';
 
 const TOKEN_MS = 60_000;
-const SEAT_KEPT_SECONDS = 30;
-const ANOTHER_DEVICE = 4011, REMOVED = 4403;
-const FIRST_OWN_CODE = 4000;       // lower close codes come from the network
+const REMOVED = 4403;
 const MESSAGES_PER_SECOND = 1000;  // what was said in a dead spot of the network comes at once
 const LARGEST_PACKET = 1500;
 const LOOK_AROUND_MS = 100;
@@ -138,7 +137,7 @@ export function defineVoiceRoom(world) {
     }
 
     onDrop(client, code) {
-      if (code < FIRST_OWN_CODE) this.allowReconnection(client, SEAT_KEPT_SECONDS).catch(() => {});
+      keepSeat(this, client, code);
     }
 
     onReconnect(client) {

@@ -42,7 +42,10 @@ export function tellPurseFirst({ world, username }) {
   world.players.get(username).sendProfile();
 }
 
-export const controls = { purseFirst(world, { username }) { world.tests.purseFirst = username; } };
+export const controls = {
+  // {username}: the next box or assembly tells the new balance before its answer.
+  purseFirst(world, { username }) { world.tests.purseFirst = username; },
+};
 
 // What a box of skins holds.
 export function openBox(player, boxKey) {
