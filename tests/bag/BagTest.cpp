@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "ReadsNotices.h"
 #include "ScriptedRoom.h"
 #include "bag/BagScene.h"
 #include "bag/ItemSale.h"
@@ -28,12 +29,9 @@ PlayerItem Item(std::string id, std::string type, int quantity = 1) {
     return item;
 }
 
-struct BagUse : testing::Test {
+struct BagUse : testing::Test, ReadsNotices {
     App app;
     ScriptedRoom server;
-    std::string notice;
-    std::shared_ptr<Listener> listener =
-        NetworkEvents::OnNotifyReceived.Subscribe([this](auto&, const std::string& text) { notice = text; });
 
     BagUse() {
         NetworkSender::SetRoom(server.Join());
@@ -46,10 +44,7 @@ struct BagUse : testing::Test {
         PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(100).node);
         app.Turn();
     }
-    ~BagUse() override {
-        listener->End();
-        NetworkSender::SetRoom(nullptr);
-    }
+    ~BagUse() override { NetworkSender::SetRoom(nullptr); }
 
     void Load(const std::vector<PlayerItem>& items) {
         NetworkEvents::OnLoadPlayerItem(items);

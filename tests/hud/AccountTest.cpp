@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "ReadsNotices.h"
 #include "ScriptedRoom.h"
 #include "engine/App.h"
 #include "engine/Scene.h"
@@ -9,7 +10,6 @@
 #include "hud/RenamePanelUI.h"
 #include "hud/SettingController.h"
 #include "items/PlayerCurrencyManager.h"
-#include "protocol/NetworkEvents.h"
 #include "session/Bootstrap.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
@@ -19,16 +19,13 @@
 
 namespace {
 
-struct Account : testing::Test {
+struct Account : testing::Test, ReadsNotices {
     App app;
     ScriptedRoom server;
     ScriptedHttp& http = server.http;
     Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
     SettingController& settings = canvas.node.AddChild("settings", false).Add<SettingController>();
     RenamePanelUI& rename = canvas.node.AddChild("rename", false).Add<RenamePanelUI>();
-    std::string notice;
-    std::shared_ptr<Listener> listener =
-        NetworkEvents::OnNotifyReceived.Subscribe([this](auto&, const std::string& text) { notice = text; });
 
     Account() {
         Scenes::Define({"Login", {}, [](Node&) {}});
@@ -40,10 +37,7 @@ struct Account : testing::Test {
         GameManager::SetPlayerData(player);
         http.requests.clear();
     }
-    ~Account() override {
-        listener->End();
-        NetworkSender::SetRoom(nullptr);
-    }
+    ~Account() override { NetworkSender::SetRoom(nullptr); }
 
     template <class T>
     static T& Get(std::string_view name) {

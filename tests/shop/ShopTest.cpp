@@ -1,6 +1,7 @@
 // The shop: one purchase for one press, one charge for one answer, and no success that is called a failure.
 
 #include "PanelTest.h"
+#include "ReadsNotices.h"
 #include "engine/Text.h"
 #include "items/PlayerCurrencyManager.h"
 #include "session/Cosmetics.h"
@@ -14,11 +15,8 @@ namespace {
 
 constexpr const char* Purchase = "/api/shop/purchase/red-diamond";
 
-struct Shop : PanelTest {
+struct Shop : PanelTest, ReadsNotices {
     ScriptedHttp& http = server.http;
-    std::string notice;
-    std::shared_ptr<Listener> listener =
-        NetworkEvents::OnNotifyReceived.Subscribe([this](auto&, const std::string& text) { notice = text; });
 
     int reloads = 0;  // of the bag
     std::shared_ptr<Listener> reloading = NetworkEvents::OnRequestReloadItems.Subscribe([this] { ++reloads; });
@@ -38,10 +36,7 @@ struct Shop : PanelTest {
         PanelDirectory::Build(canvas.node);
         PanelDirectory::Open("shop");
     }
-    ~Shop() override {
-        listener->End();
-        reloading->End();
-    }
+    ~Shop() override { reloading->End(); }
 
     void Buy() {
         Press("offer_a");

@@ -1,6 +1,7 @@
 // What was paid for comes, and comes once: after a killed game, a lost answer, or both.
 
 #include "PanelTest.h"
+#include "ReadsNotices.h"
 #include "engine/Text.h"
 #include "items/PlayerCurrencyManager.h"
 #include "shop/ShopController.h"
@@ -13,11 +14,8 @@ namespace {
 constexpr const char *Redeem = "/api/shop/purchase/iap", *Unconfirmed = "/store/unconfirmed",
                      *Confirm = "/store/confirm";
 
-struct TopUp : PanelTest {
+struct TopUp : PanelTest, ReadsNotices {
     ScriptedHttp& http = server.http;
-    std::string notice;
-    std::shared_ptr<Listener> listener =
-        NetworkEvents::OnNotifyReceived.Subscribe([this](auto&, const std::string& text) { notice = text; });
 
     TopUp() {
         L10n::LoadLanguage("en");
@@ -36,7 +34,6 @@ struct TopUp : PanelTest {
         PanelDirectory::Build(canvas.node);
         PanelDirectory::Open("shop");
     }
-    ~TopUp() override { listener->End(); }
 
     void HandOver(bool isPaid) {
         http.answers[Unconfirmed] = {

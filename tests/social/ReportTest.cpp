@@ -1,20 +1,17 @@
 // A report: what is sent, what the player reads about it, and whom an answer concerns.
 
 #include "PanelTest.h"
+#include "ReadsNotices.h"
 #include "engine/Input.h"
 #include "engine/Text.h"
-#include "protocol/NetworkEvents.h"
 #include "social/ReportFrame.h"
 #include "ui/L10n.h"
 
 namespace {
 
-struct Report : PanelTest {
+struct Report : PanelTest, ReadsNotices {
     ScriptedHttp& http = server.http;
     ReportFrame& frame = AddPanel<ReportFrame>();
-    std::string notice;
-    std::shared_ptr<Listener> listener =
-        NetworkEvents::OnNotifyReceived.Subscribe([this](auto&, const std::string& text) { notice = text; });
 
     Report() {
         http.requests.clear();  // the room was joined by one
@@ -22,7 +19,6 @@ struct Report : PanelTest {
         http.answers["/report/player"] = {200, R"({"success":true,"reportId":"r"})"};
         frame.SetTarget("bob", "Bobby");
     }
-    ~Report() override { listener->End(); }
 
     void Send(const std::string& reason) {
         app.Turn();

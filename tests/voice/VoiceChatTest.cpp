@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "ReadsNotices.h"
 #include "ScriptedHttp.h"
 #include "ScriptedVoiceRoom.h"
 #include "engine/App.h"
@@ -322,14 +323,11 @@ TEST_F(VoiceChat, EachLoginBeginsWithAClosedMicrophone) {
     EXPECT_FALSE(voice.MicOn() || voice.SpeakerOn());
     EXPECT_EQ(voice.CurrentState(), State::Idle);
 
-    std::string notice;
-    const auto listener =
-        NetworkEvents::OnNotifyReceived.Subscribe([&](auto&, const std::string& text) { notice = text; });
+    ReadsNotices player;
     Answer(403, R"({"messageKey":"voice.no_clan"})");
     voice.MarkUserAction();
     voice.SetMicOn(true);
-    EXPECT_EQ(notice, L10n::Get("voice.error.no_clan"));
-    listener->End();
+    EXPECT_EQ(player.notice, L10n::Get("voice.error.no_clan"));
 }
 
 }  // namespace
