@@ -61,17 +61,7 @@ std::string LocalSettingsCache::Password() {
 }
 
 void LocalSettingsCache::SetPassword(std::string_view password) {
-    std::string secret;
-    try {
-        if (!password.empty()) secret = SecureTokenStorage::Encrypt(password);
-    } catch (const std::exception&) {
-        // Rather none than one that anybody can read.
-    }
-    if (secret.empty())
-        Preferences::Delete(KEY_AUTH_PASS);
-    else
-        Preferences::SetText(KEY_AUTH_PASS, secret);
-    Preferences::Save();
+    SecureTokenStorage::Save(KEY_AUTH_PASS, password, "password");
 }
 
 void LocalSettingsCache::SaveCredentials(std::string_view username, std::string_view password) {

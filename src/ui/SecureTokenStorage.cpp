@@ -30,10 +30,10 @@ std::string SecureTokenStorage::Decrypt(std::string_view cipherText) {
 
 // ---- the tokens
 
-static void Save(const char* key, std::string_view token, const char* name) {
+void SecureTokenStorage::Save(const char* key, std::string_view plainText, const char* name) {
     std::string secret;
     try {
-        if (!token.empty()) secret = SecureTokenStorage::Encrypt(token);
+        if (!plainText.empty()) secret = Encrypt(plainText);
     } catch (const std::exception& error) {
         Log::Warning(std::string("[SecureTokenStorage] Failed to save ") + name + ": " + error.what());
     }

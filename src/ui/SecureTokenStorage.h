@@ -15,6 +15,9 @@ public:
     static std::string LoadRefreshToken();
     static void ClearAll();
 
+    // Any other secret, by its key in the preferences, and forgotten in the same cases. The log calls it by its name.
+    static void Save(const char* key, std::string_view plainText, const char* name);
+
     // Both throw when they fail. The same text always gives the same secret on a device.
     static std::string Encrypt(std::string_view plainText);
     static std::string Decrypt(std::string_view cipherText);
