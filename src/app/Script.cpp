@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 
@@ -40,8 +41,7 @@ public:
 
 private:
     struct Line {
-        int number = 0;
-        std::string text, command;
+        int number;
         std::istringstream rest;
 
         std::string Word() {
@@ -53,6 +53,10 @@ private:
             double number = 0;
             if (!(rest >> number)) throw std::runtime_error("a number is missing");
             return number;
+        }
+        Vec2 XAndY() {
+            const float x = float(Number());
+            return {x, float(Number())};
         }
         double NumberOr(double otherwise) {
             double number = 0;
@@ -94,108 +98,183 @@ private:
         App::Quit(1);
     }
 
+    using Command = Task<> (ScriptPlayer::*)(Line&);
+
+    static Command CommandOf(std::string_view name) {
+        using Player = ScriptPlayer;
+        static const std::map<std::string_view, Command> commands{
+            {"begin", &Player::Begin},    {"wait", &Player::AwaitShown},
+            {"gone", &Player::AwaitGone}, {"tap", &Player::Tap},
+            {"twice", &Player::TapTwice}, {"hold", &Player::Hold},
+            {"press", &Player::Press},    {"lift", &Player::Lift},
+            {"drag", &Player::DragAway},  {"type", &Player::Type},
+            {"enter", &Player::Enter},    {"walk", &Player::Walk},
+            {"go", &Player::Go},          {"meet", &Player::Meet},
+            {"spar", &Player::Spar},      {"expect", &Player::Expect},
+            {"sleep", &Player::Sleep},    {"patience", &Player::SetPatience},
+            {"post", &Player::Post},      {"compare", &Player::Compare},
+            {"hear", &Player::Hear},      {"silence", &Player::HearNothing},
+            {"shot", &Player::Shoot},     {"size", &Player::Resize},
+            {"film", &Player::StartFilm}, {"tree", &Player::PrintTree},
+            {"kill", &Player::Kill},      {"quit", &Player::Quit}};
+        const auto found = commands.find(name);
+        if (found == commands.end()) throw std::runtime_error("there is no such command");
+        return found->second;
+    }
+
     Task<> PlayLine(int number, std::string text) {
-        Line line{number, text, {}, std::istringstream(text)};
-        line.command = line.Word();
-        const std::string& command = line.command;
-        if (command == "begin") {
-            const std::string username = line.Word();
-            for (const char* step : Opening) co_await PlayLine(number, Filled(step, username));
-        } else if (command == "wait") {
-            const std::string name = line.Word();
-            co_await Find(name, line.NumberOr(_patience));
-        } else if (command == "gone") {
-            const std::string name = line.Word();
-            const double end = Clock::RealTime() + line.NumberOr(_patience);
-            while (Canvas::Find(name)) {
-                if (Clock::RealTime() > end) throw std::runtime_error("it is still there");
-                co_await NextFrame();
-            }
-        } else if (command == "tap") {
-            co_await PressAt(co_await Spot(line), 0.05);
-        } else if (command == "twice") {
-            const Vec2 at = co_await Spot(line);
-            // All in one frame: on a busy machine the second tap would come too late.
-            for (const auto phase : {PointerSample::Phase::Down, PointerSample::Phase::Up, PointerSample::Phase::Down,
-                                     PointerSample::Phase::Up})
-                Touch(phase, at);
+        Line line{number, std::istringstream(text)};
+        const Command command = CommandOf(line.Word());
+        co_await (this->*command)(line);
+    }
+
+    // ---- the commands, in the order of Script.h
+
+    Task<> Begin(Line& line) {
+        const std::string username = line.Word();
+        for (const char* step : Opening) co_await PlayLine(line.number, Filled(step, username));
+    }
+
+    Task<> AwaitShown(Line& line) {
+        const auto fault = [name = line.Word()] {
+            return Canvas::Find(name) ? "" : "nothing on the screen is called that";
+        };
+        co_await UntilRight(line.NumberOr(_patience), fault);
+    }
+    Task<> AwaitGone(Line& line) {
+        const auto fault = [name = line.Word()] { return Canvas::Find(name) ? "it is still there" : ""; };
+        co_await UntilRight(line.NumberOr(_patience), fault);
+    }
+
+    Task<> Tap(Line& line) { co_await PressAt(co_await Spot(line), 0.05); }
+    // All in one frame: on a busy machine the second tap would come too late.
+    Task<> TapTwice(Line& line) {
+        const Vec2 at = co_await Spot(line);
+        for (int tap = 0; tap < 2; ++tap) {
+            Touch(PointerSample::Phase::Down, at);
+            Touch(PointerSample::Phase::Up, at);
+        }
+        co_await Settle();
+    }
+    Task<> Hold(Line& line) {
+        const Vec2 at = co_await Spot(line);
+        co_await PressAt(at, line.Number());
+    }
+    Task<> Press(Line& line) {
+        _pressed = co_await Spot(line);
+        Touch(PointerSample::Phase::Down, _pressed);
+        co_await NextFrame();
+    }
+    Task<> Lift(Line&) {
+        Touch(PointerSample::Phase::Up, _pressed);
+        co_await NextFrame();
+    }
+    Task<> DragAway(Line& line) {
+        const Vec2 from = co_await Spot(line);
+        co_await Drag(from, from + line.XAndY(), 0.3, 0);
+    }
+
+    Task<> Type(Line& line) {
+        co_await PressAt(co_await Reach(line.Word()), 0.05);
+        Device::Inject(KeySample{Key::SelectAll});
+        Device::Inject(KeySample{Key::Delete});
+        Device::Inject(KeySample{Key::None, line.Remainder()});
+        co_await Settle();
+    }
+    Task<> Enter(Line&) {
+        Device::Inject(KeySample{Key::Enter});
+        co_await NextFrame();
+    }
+
+    Task<> Walk(Line& line) {
+        const Vec2 middle = co_await Reach("Joystick"), way = line.XAndY();
+        co_await Drag(middle, middle + Vec2{way.x, -way.y} * FullPush, 0.05, line.Number());
+    }
+    Task<> Go(Line& line) {
+        co_await WalkTo([place = line.XAndY()](const Node&) { return place; });
+    }
+    Task<> Meet(Line& line) {
+        co_await WalkTo([name = line.Word()](const Node& player) {
+            if (const Node* found = FindBelow(TopOf(player), name)) return found->Position();
+            throw std::runtime_error("nothing in the world is called that");
+        });
+    }
+    Task<> Spar(Line&) {
+        TestNpcSpawner::ToggleNpc();
+        co_return;
+    }
+
+    Task<> Expect(Line& line) {
+        const std::string name = line.Word(), text = line.Remainder();
+        co_await UntilRight(_patience, [name, text, shown = std::string()]() mutable {
+            if (const Element* element = Canvas::Find(name)) shown = WordsOf(*element);
+            return shown.find(text) != shown.npos ? "" : "it says '" + shown + "'";
+        });
+    }
+    Task<> Sleep(Line& line) { co_await WaitReal(line.Number()); }
+    Task<> SetPatience(Line& line) {
+        _patience = line.Number();
+        co_return;
+    }
+
+    Task<> Post(Line& line) {
+        const std::string path = line.Word(), body = line.Remainder();
+        co_await UntilAccepted(path, [body] { return body; }, _patience);
+    }
+    Task<> Compare(Line& line) {
+        const auto seen = [] { return Json::Write(DescribeSeenWorld()); };
+        co_await UntilAccepted("/controls/compare", seen, line.NumberOr(_patience));
+    }
+
+    Task<> Hear(Line& line) { co_await AwaitSound(true, line.NumberOr(_patience)); }
+    Task<> HearNothing(Line& line) { co_await AwaitSound(false, line.NumberOr(_patience)); }
+
+    Task<> Shoot(Line& line) {
+        if (!co_await Device::TakeShot(_pictures + "/" + line.Word())) throw std::runtime_error("no picture");
+    }
+    Task<> Resize(Line& line) {
+        const Vec2 size = line.XAndY();
+        Device::Resize(int(size.x), int(size.y));
+        co_await Settle();
+    }
+    Task<> StartFilm(Line& line) {
+        const std::string name = line.Word();
+        Run(Film(name, line.Number()));
+        co_return;
+    }
+    Task<> PrintTree(Line&) {
+        std::printf("%s", Canvas::Describe().c_str());
+        std::fflush(stdout);
+        co_return;
+    }
+
+    Task<> Kill(Line& line) {
+        std::printf("killed in line %d\n", line.number);
+        std::fflush(stdout);
+        std::raise(SIGKILL);
+        co_return;
+    }
+    Task<> Quit(Line&) {
+        App::Quit(0);
+        co_await WaitReal(_patience);
+    }
+
+    // ---- how they are done
+
+    // Until what was pressed has shown what it does.
+    static Task<> Settle() {
+        co_await NextFrame();
+        co_await NextFrame();
+    }
+
+    // Looks in every frame, until there is no fault or the time is over.
+    static Task<> UntilRight(double seconds, std::function<std::string()> faultNow) {
+        const double end = Clock::RealTime() + seconds;
+        while (true) {
+            const std::string fault = faultNow();
+            if (fault.empty()) co_return;
+            if (Clock::RealTime() > end) throw std::runtime_error(fault);
             co_await NextFrame();
-            co_await NextFrame();
-        } else if (command == "hold") {
-            const Vec2 at = co_await Spot(line);
-            co_await PressAt(at, line.Number());
-        } else if (command == "press") {
-            _pressed = co_await Spot(line);
-            Touch(PointerSample::Phase::Down, _pressed);
-            co_await NextFrame();
-        } else if (command == "lift") {
-            Touch(PointerSample::Phase::Up, _pressed);
-            co_await NextFrame();
-        } else if (command == "drag") {
-            const Vec2 from = co_await Spot(line);
-            const float x = float(line.Number()), y = float(line.Number());
-            co_await Drag(from, from + Vec2{x, y}, 0.3, 0);
-        } else if (command == "walk") {
-            const Vec2 middle = co_await Reach("Joystick");
-            const float x = float(line.Number()), y = float(line.Number());
-            co_await Drag(middle, middle + Vec2{x, -y} * 160, 0.05, line.Number());
-        } else if (command == "go") {
-            const float x = float(line.Number()), y = float(line.Number());
-            co_await WalkTo([place = Vec2{x, y}](const Node&) { return place; });
-        } else if (command == "meet") {
-            co_await WalkTo([name = line.Word()](const Node& player) {
-                if (const Node* found = FindBelow(TopOf(player), name)) return found->Position();
-                throw std::runtime_error("nothing in the world is called that");
-            });
-        } else if (command == "spar") {
-            TestNpcSpawner::ToggleNpc();
-        } else if (command == "type") {
-            co_await PressAt(co_await Reach(line.Word()), 0.05);
-            Device::Inject(KeySample{Key::SelectAll});
-            Device::Inject(KeySample{Key::Delete});
-            Device::Inject(KeySample{Key::None, line.Remainder()});
-            co_await NextFrame();
-            co_await NextFrame();
-        } else if (command == "enter") {
-            Device::Inject(KeySample{Key::Enter});
-            co_await NextFrame();
-        } else if (command == "expect") {
-            const std::string name = line.Word();
-            co_await Expect(name, line.Remainder());
-        } else if (command == "sleep") {
-            co_await WaitReal(line.Number());
-        } else if (command == "patience") {
-            _patience = line.Number();
-        } else if (command == "post") {
-            const std::string path = line.Word(), body = line.Remainder();
-            co_await UntilAccepted(path, [body] { return body; }, _patience);
-        } else if (command == "compare") {
-            co_await UntilAccepted(
-                "/controls/compare", [] { return Json::Write(DescribeSeenWorld()); }, line.NumberOr(_patience));
-        } else if (command == "hear" || command == "silence") {
-            co_await AwaitSound(command == "hear", line.NumberOr(_patience));
-        } else if (command == "shot") {
-            if (!co_await Device::TakeShot(_pictures + "/" + line.Word())) throw std::runtime_error("no picture");
-        } else if (command == "film") {
-            const std::string name = line.Word();
-            Run(Film(name, line.Number()));
-        } else if (command == "size") {
-            const double width = line.Number(), height = line.Number();
-            Device::Resize(int(width), int(height));
-            co_await NextFrame();
-            co_await NextFrame();
-        } else if (command == "tree") {
-            std::printf("%s", Canvas::Describe().c_str());
-            std::fflush(stdout);
-        } else if (command == "kill") {
-            std::printf("killed in line %d\n", number);
-            std::fflush(stdout);
-            std::raise(SIGKILL);
-        } else if (command == "quit") {
-            App::Quit(0);
-            co_await WaitReal(_patience);
-        } else {
-            throw std::runtime_error("there is no such command");
         }
     }
 
@@ -208,15 +287,6 @@ private:
         }
     }
 
-    Task<Ref<Element>> Find(std::string name, double seconds) {
-        const double end = Clock::RealTime() + seconds;
-        while (true) {
-            if (Element* element = Canvas::Find(name)) co_return Ref<Element>(element);
-            if (Clock::RealTime() > end) throw std::runtime_error("nothing on the screen is called that");
-            co_await NextFrame();
-        }
-    }
-
     // Its own words, or else those of all that is in it.
     static std::string WordsOf(const Element& element) {
         std::string words = element.ShownText();
@@ -224,17 +294,6 @@ private:
         for (auto& child : element.node.Children())
             if (child->element && child->IsActive()) words += WordsOf(*child->element) + " ";
         return words;
-    }
-
-    Task<> Expect(std::string name, std::string text) {
-        const double end = Clock::RealTime() + _patience;
-        std::string shown;
-        while (true) {
-            if (Element* element = Canvas::Find(name)) shown = WordsOf(*element);
-            if (shown.find(text) != shown.npos) co_return;
-            if (Clock::RealTime() > end) throw std::runtime_error("it says '" + shown + "'");
-            co_await NextFrame();
-        }
     }
 
     // What the loudspeaker has played in the last second; the runner makes it a file.
@@ -326,8 +385,7 @@ private:
         Touch(PointerSample::Phase::Down, at);
         co_await WaitReal(seconds);
         Touch(PointerSample::Phase::Up, at);
-        co_await NextFrame();
-        co_await NextFrame();
+        co_await Settle();
     }
 
     Task<> Drag(Vec2 from, Vec2 to, double seconds, double rest) {
@@ -340,8 +398,7 @@ private:
         }
         co_await WaitReal(rest);
         Touch(PointerSample::Phase::Up, to);
-        co_await NextFrame();
-        co_await NextFrame();
+        co_await Settle();
     }
 
     static const Node& TopOf(const Node& node) { return node.Parent() ? TopOf(*node.Parent()) : node; }
@@ -356,7 +413,7 @@ private:
     // Straight on: nothing stands in anybody's way. The goal may move.
     Task<> WalkTo(std::function<Vec2(const Node& player)> goal) {
         constexpr double LongestWalk = 90;
-        constexpr float Near = 0.2f, FullPush = 160;
+        constexpr float Near = 0.2f;
         const Vec2 thumb = co_await Reach("Joystick");
         const double end = Clock::RealTime() + LongestWalk;
         bool isThere = false;
@@ -373,6 +430,8 @@ private:
         co_await NextFrame();
         if (!isThere) throw std::runtime_error("the player did not get there");
     }
+
+    static constexpr float FullPush = 160;  // of the joystick, in canvas units
 
     std::string _file, _pictures, _server;
     double _patience = 10;  // seconds until what a line waits for must be there
