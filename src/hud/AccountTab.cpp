@@ -19,6 +19,18 @@ static std::string TrimmedValue(const Ref<Input>& field) { return std::string(Ut
 
 void AccountTab::Request(Task<> task) { node.GetAbove<UIPanelBase>()->RunBeyondClosing(std::move(task)); }
 
+// The buttons stay off until there is an answer. A refusal is told, and gives nothing.
+static Task<std::optional<AuthApiClient::GenericSuccessResponse>> AnswerTo(Task<AuthApiClient::SuccessAnswer> request,
+                                                                           std::vector<Ref<Button>> buttons) {
+    for (const auto& button : buttons) button->reacts = false;
+    const auto answer = co_await std::move(request);
+    for (const auto& button : buttons) button->reacts = true;
+    const std::string fault = AuthApiClient::FaultOf(answer);
+    if (fault.empty()) co_return answer.record.value_or(AuthApiClient::GenericSuccessResponse());
+    Notify(fault);
+    co_return std::nullopt;
+}
+
 // On a short screen the tab scrolls, and what opens may lie below.
 void AccountTab::Reveal(Element& frame) {
     frame.Show();
@@ -107,12 +119,10 @@ void AccountTab::OnSendEmailCodeClicked() {
 
 Task<> AccountTab::SendEmailCode(std::string email) {
     const int visit = _visit;
-    _btnSendEmailCode->reacts = false;
-    const auto answer = co_await AuthApiClient::SendEmailVerifyCode(email);
-    _btnSendEmailCode->reacts = true;
-    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return Notify(fault);
-    if (answer.record && answer.record->alreadyVerified) {
-        ApplyEmailStateToUI(answer.record->email, true);
+    const auto answer = co_await AnswerTo(AuthApiClient::SendEmailVerifyCode(email), {_btnSendEmailCode});
+    if (!answer) co_return;
+    if (answer->alreadyVerified) {
+        ApplyEmailStateToUI(answer->email, true);
         co_return Notify(L10n::Get("auth.email.already_verified"));
     }
     if (visit == _visit) OpenCodeFrame(false);
@@ -121,10 +131,7 @@ Task<> AccountTab::SendEmailCode(std::string email) {
 
 Task<> AccountTab::SendDeleteCode() {
     const int visit = _visit;
-    _btnDeleteEmail->reacts = false;
-    const auto answer = co_await AuthApiClient::SendEmailDeleteCode();
-    _btnDeleteEmail->reacts = true;
-    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return Notify(fault);
+    if (!co_await AnswerTo(AuthApiClient::SendEmailDeleteCode(), {_btnDeleteEmail})) co_return;
     if (visit == _visit) OpenCodeFrame(true);
     Notify(L10n::Get("auth.email.delete.code_sent"));
 }
@@ -145,18 +152,15 @@ void AccountTab::OnVerCodeConfirmClicked() {
 
 Task<> AccountTab::ConfirmCode(std::string code, bool removesAddress) {
     const std::string typedEmail = TrimmedValue(_emailInput);
-    _btnVerCodeConfirm->reacts = _btnVerCodeCancel->reacts = false;
-    const auto answer = removesAddress ? co_await AuthApiClient::VerifyEmailDeleteCode(code)
-                                       : co_await AuthApiClient::VerifyEmailCode(code);
-    _btnVerCodeConfirm->reacts = _btnVerCodeCancel->reacts = true;
-    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return Notify(fault);
+    auto request = removesAddress ? AuthApiClient::VerifyEmailDeleteCode(code) : AuthApiClient::VerifyEmailCode(code);
+    const auto answer = co_await AnswerTo(std::move(request), {_btnVerCodeConfirm, _btnVerCodeCancel});
+    if (!answer) co_return;
     _frameVerCodeEmail->Hide();
     if (removesAddress) {
         ApplyEmailStateToUI("", false);
         co_return Notify(L10n::Get("auth.email.delete.success"));
     }
-    const bool isNamed = answer.record && !answer.record->email.empty();
-    ApplyEmailStateToUI(isNamed ? answer.record->email : typedEmail, true);
+    ApplyEmailStateToUI(answer->email.empty() ? typedEmail : answer->email, true);
     Notify(L10n::Get("auth.email.verified"));
 }
 
@@ -221,10 +225,8 @@ void AccountTab::OnChangePasswordConfirmClicked() {
 }
 
 Task<> AccountTab::ChangePassword(std::string current, std::string fresh) {
-    _btnChangePassConfirm->reacts = _btnChangePassCancel->reacts = false;
-    const auto answer = co_await AuthApiClient::ChangePassword(current, fresh);
-    _btnChangePassConfirm->reacts = _btnChangePassCancel->reacts = true;
-    if (const std::string fault = AuthApiClient::FaultOf(answer); !fault.empty()) co_return Notify(fault);
+    auto request = AuthApiClient::ChangePassword(current, fresh);
+    if (!co_await AnswerTo(std::move(request), {_btnChangePassConfirm, _btnChangePassCancel})) co_return;
     // The next start logs in with what the device remembers.
     if (LocalSettingsCache::HasCachedCredentials()) LocalSettingsCache::SetPassword(fresh);
     _currentPasswordInput->SetSilently("");
