@@ -69,8 +69,7 @@ ContentClanView::ClanMemberRow ContentClanView::BuildMember(Box& list) {
     auto& button = list.Button({}, {.frame = "ui/page", .padding = Sides(20, 8), .width = Fill, .name = "member"});
     auto& row = button.Row();
     auto& onlineIcon = row.Image("ui/radio");
-    auto& face = row.Layers({.frame = "ui/avatar", .padding = Insets{}, .width = 96, .height = 96});
-    auto& avatar = face.Add<AvatarView>({.at = At::Everywhere, .margin = All(12)});
+    auto& avatar = AvatarView::InFrame(row);
     auto& who = row.Column({.gap = 0, .width = Fill});
     auto& name = who.Text({.minSize = TextSize::Small, .lines = 1});
     auto& rank = who.Text({.colour = Palette::Quiet, .lines = 1});

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "actors/FigureKinds.h"
+#include "engine/Box.h"
 #include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
@@ -10,6 +11,12 @@
 
 // Its node is switched off, so that no camera meets it and it costs nothing while it isn't drawn.
 void AvatarView::OnCreate() { _figure = node.AddChild("Figure", false).Add<Figure>(); }
+
+AvatarView& AvatarView::InFrame(Box& row) {
+    constexpr float Size = 96;
+    return row.Layers({.frame = "ui/avatar", .padding = Insets{}, .width = Size, .height = Size})
+        .Add<AvatarView>({.at = At::Everywhere, .margin = All(12)});
+}
 
 void AvatarView::ApplySlots(const std::string& look, const std::vector<AvatarSlot>& slots) {
     _figure->SetKind(FigureKinds::Person(look));

@@ -4,6 +4,7 @@
 
 #include "engine/Element.h"
 
+class Box;
 class Figure;
 struct AvatarSlot;
 
@@ -13,6 +14,8 @@ public:
 
     // Skin and hair, and what is worn over them; nothing else.
     void ApplySlots(const std::string& look, const std::vector<AvatarSlot>& slots);
+
+    static AvatarView& InFrame(Box& row);  // of a list: head and shoulders
 
     // From now on it is the local player's own avatar, whatever that becomes.
     void SetBindToLocalPlayer();

@@ -11,8 +11,6 @@
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
 
-static constexpr float FaceSize = 96;
-
 void BossRewardPanelUI::OnCreate() { Listen(NetworkEvents::OnBossLeaderboard, &BossRewardPanelUI::OnBossLeaderboard); }
 
 void BossRewardPanelUI::OnBuild() {
@@ -30,11 +28,6 @@ void BossRewardPanelUI::OnBuild() {
     BuildSelf(box);
 }
 
-static AvatarView& AddFace(Box& row) {
-    return row.Layers({.frame = "ui/avatar", .padding = Insets{}, .width = FaceSize, .height = FaceSize})
-        .Add<AvatarView>({.at = At::Everywhere, .margin = All(12)});
-}
-
 BossRewardPanelUI::Tier BossRewardPanelUI::BuildTier(Box& box, const std::string& key, int place) {
     auto& row = box.Row({.frame = "ui/page", .padding = Sides(20, 12), .height = 164});
     const Medal medal = Medal::In(row);
@@ -43,7 +36,7 @@ BossRewardPanelUI::Tier BossRewardPanelUI::BuildTier(Box& box, const std::string
     else
         medal.ShowSign(key == "killer" ? "skull" : "star");
     Tier tier{.key = key, .row = row};
-    if (place > 0) tier.avatar = AddFace(row);
+    if (place > 0) tier.avatar = AvatarView::InFrame(row);
     auto& words = row.Column({.gap = 4, .width = Fill});
     tier.name = words.Text({.minSize = TextSize::Small, .bold = true, .lines = 1, .width = Fill, .name = key});
     tier.damage = words.Text({.colour = Palette::DarkGold, .lines = 1, .width = Fill, .name = key + "_damage"});
@@ -60,7 +53,7 @@ BossRewardPanelUI::Tier BossRewardPanelUI::BuildTier(Box& box, const std::string
 
 void BossRewardPanelUI::BuildSelf(Box& box) {
     auto& row = box.Row({.frame = "ui/toast", .padding = Sides(20, 12)});
-    _selfAvatar = AddFace(row);
+    _selfAvatar = AvatarView::InFrame(row);
     auto& words = row.Column({.gap = 4, .width = Fill});
     _selfUsername = words.Text({.minSize = TextSize::Small, .bold = true, .lines = 1, .width = Fill});
     _selfPoint = words.Text({.lines = 1, .width = Fill, .name = "ownDamage"});

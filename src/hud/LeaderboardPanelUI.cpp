@@ -41,8 +41,7 @@ LeaderboardPanelUI::Line LeaderboardPanelUI::BuildTopCard(Box& podium, int place
 LeaderboardPanelUI::Line LeaderboardPanelUI::BuildRow(Box& box, const char* frame) {
     auto& row = box.Row({.frame = frame, .padding = Sides(20, 8), .height = 112, .name = "rank"});
     auto& rank = row.Text({.size = TextSize::Heading, .align = Align::Centre, .lines = 1, .width = 96});
-    auto& face = row.Layers({.frame = "ui/avatar", .padding = Insets{}, .width = 96, .height = 96});
-    auto& avatar = face.Add<AvatarView>({.at = At::Everywhere, .margin = All(12)});
+    auto& avatar = AvatarView::InFrame(row);
     auto& name = row.Text({.minSize = TextSize::Small, .lines = 1, .width = Fill});
     auto& icon = row.Image("Icons/Inline/war_merit");
     return {avatar, rank, name, row.Text({.width = Fit}), icon};
