@@ -3,13 +3,14 @@
 #include "engine/Device.h"
 #include "engine/Widgets.h"
 #include "session/EnvironmentConfig.h"
+#include "ui/L10n.h"
 #include "ui/PlayerLocaleSelector.h"
 
 static constexpr const char* Languages[] = {"vi", "en"};
 
 void LoginUIController::OnCreate() {
     auto& strip = node.Get<Box>()->Row({.gap = 20, .at = At::Bottom, .width = 880, .margin = {.bottom = 28}});
-    const int chosen = PlayerLocaleSelector::CurrentLanguage() == Languages[0] ? 0 : 1;
+    const int chosen = L10n::CurrentLanguage() == Languages[0] ? 0 : 1;
     strip.Tabs({Literal("VI"), Literal("EN")},
                [](int language) { PlayerLocaleSelector::ApplyLanguage(Languages[language], false); },
                {.selected = chosen, .name = "language"});
