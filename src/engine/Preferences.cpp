@@ -10,6 +10,7 @@
 #include <fstream>
 #include <future>
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "engine/Log.h"
 #include "engine/Loop.h"
@@ -157,6 +158,20 @@ float Preferences::GetFloat(std::string_view key, float absent) {
 void Preferences::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
 void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
 void Preferences::SetFloat(std::string_view key, float value) { Set(key, FiniteOr0(value)); }
+
+std::vector<std::string> Preferences::GetLines(std::string_view key) {
+    std::vector<std::string> lines;
+    std::istringstream text(GetText(key));
+    for (std::string line; std::getline(text, line);)
+        if (!line.empty()) lines.push_back(line);
+    return lines;
+}
+
+void Preferences::SetLines(std::string_view key, const std::vector<std::string>& lines) {
+    std::string text;
+    for (const std::string& line : lines) text += (text.empty() ? "" : "\n") + line;
+    SetText(key, text);
+}
 
 void Preferences::Delete(std::string_view key) {
     const auto at = values.find(key);

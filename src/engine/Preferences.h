@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/Event.h"
 
@@ -22,6 +23,10 @@ public:
     static void SetInt(std::string_view key, int value);
     static void SetFloat(std::string_view key, float value);
     static void Delete(std::string_view key);
+
+    // A text as a list, such as of names. No line is empty.
+    static std::vector<std::string> GetLines(std::string_view key);
+    static void SetLines(std::string_view key, const std::vector<std::string>& lines);
 
     // Writes the file beside the game. When the device refuses (a full disk) nothing is lost from memory, and the next
     // save tries again.

@@ -8,8 +8,6 @@
 #include "session/GameManager.h"
 #include "ui/LocalSettingsCache.h"
 
-constexpr char SEPARATOR = '\n';
-
 static std::string KeyOfOwner() {
     const std::string PREF_PREFIX = "chat.muted.v1.";
     for (const std::string& owner : {AuthSession::Username(), GameManager::Username(), LocalSettingsCache::Username()})
@@ -19,14 +17,8 @@ static std::string KeyOfOwner() {
 
 // Read anew each time: it is short, and always the list of whoever plays now.
 static std::set<std::string> MutedNames() {
-    std::set<std::string> names;
-    const std::string stored = Preferences::GetText(KeyOfOwner());
-    for (size_t from = 0; from < stored.size();) {
-        const size_t end = std::min(stored.find(SEPARATOR, from), stored.size());
-        if (end > from) names.insert(stored.substr(from, end - from));
-        from = end + 1;
-    }
-    return names;
+    const std::vector<std::string> names = Preferences::GetLines(KeyOfOwner());
+    return {names.begin(), names.end()};
 }
 
 bool MutedPlayers::IsMuted(const std::string& username) { return !username.empty() && MutedNames().contains(username); }
@@ -42,9 +34,7 @@ void MutedPlayers::SetMuted(const std::string& username, bool muted) {
     else
         names.erase(username);
 
-    std::string stored;
-    for (const std::string& name : names) stored += (stored.empty() ? "" : std::string(1, SEPARATOR)) + name;
-    Preferences::SetText(KeyOfOwner(), stored);
+    Preferences::SetLines(KeyOfOwner(), {names.begin(), names.end()});
     Preferences::Save();
     OnMuteChanged(username, muted);
 }

@@ -9,6 +9,7 @@
 #include "engine/Preferences.h"
 #include "engine/Sound.h"
 #include "engine/Utf8.h"
+#include "protocol/Fields.h"
 #include "session/AuthSession.h"
 
 static constexpr const char* PrefsVoiceVolume = "voice.volume";
@@ -354,42 +355,24 @@ void VoiceChatManager::SetVoiceVolume(float volume) {
     for (auto& [identity, peer] : Instance->_peers) Instance->ApplyPeerVolume(peer);
 }
 
-namespace {
-bool IsSameName(std::string_view one, std::string_view other) { return Utf8::LowerCase(one) == Utf8::LowerCase(other); }
-
-std::string KeyOfMutedNames() { return PrefsMutedNamesPrefix + AuthSession::Username(); }
-
-std::vector<std::string> MutedNames() {
-    std::vector<std::string> names;
-    const std::string stored = Preferences::GetText(KeyOfMutedNames());
-    for (size_t from = 0; from < stored.size();) {
-        const size_t end = std::min(stored.find('\n', from), stored.size());
-        const std::string_view name = Utf8::Trimmed(std::string_view(stored).substr(from, end - from));
-        if (!name.empty()) names.emplace_back(name);
-        from = end + 1;
-    }
-    return names;
-}
-}  // namespace
+static std::string KeyOfMutedNames() { return PrefsMutedNamesPrefix + AuthSession::Username(); }
 
 bool VoiceChatManager::IsNameMuted(std::string_view name) {
-    return std::ranges::any_of(MutedNames(),
-                               [name = Utf8::Trimmed(name)](auto& muted) { return IsSameName(muted, name); });
+    return std::ranges::any_of(Preferences::GetLines(KeyOfMutedNames()),
+                               [name = Utf8::Trimmed(name)](auto& muted) { return EqualsIgnoringCase(muted, name); });
 }
 
 void VoiceChatManager::SetNameMuted(std::string_view name, bool muted) {
     name = Utf8::Trimmed(name);
     if (name.empty() || IsNameMuted(name) == muted) return;
-    std::vector<std::string> names = MutedNames();
-    std::erase_if(names, [&](auto& other) { return IsSameName(other, name); });
+    std::vector<std::string> names = Preferences::GetLines(KeyOfMutedNames());
+    std::erase_if(names, [&](auto& other) { return EqualsIgnoringCase(other, name); });
     if (muted) names.emplace_back(name);
-    std::string stored;
-    for (const std::string& one : names) stored += (stored.empty() ? "" : "\n") + one;
-    Preferences::SetText(KeyOfMutedNames(), stored);
+    Preferences::SetLines(KeyOfMutedNames(), names);
     Preferences::Save();
     if (!Instance) return;
     for (auto& [identity, peer] : Instance->_peers) {
-        if (!IsSameName(peer.Name, name)) continue;
+        if (!EqualsIgnoringCase(peer.Name, name)) continue;
         peer.LocallyMuted = muted;
         Instance->ApplyPeerVolume(peer);
     }
