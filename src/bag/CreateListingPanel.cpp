@@ -7,9 +7,9 @@
 #include "items/CellFrame.h"
 #include "items/InventoryController.h"
 #include "items/MarketPriceRegistry.h"
-#include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/UIFrontOverlay.h"
 
 static const std::string Diamond = " <sprite name=\"red_diamond\">";
@@ -77,9 +77,7 @@ void CreateListingPanel::OnConfirmClicked() {
     if (price <= 0) return Log::Warning("[CreateListingPanel] Invalid price input");
     if (_maxPrice > 0 && (price < _minPrice || price > _maxPrice)) {
         Log::Warning(Filled("[CreateListingPanel] Price {0} out of range [{1}, {2}]", price, _minPrice, _maxPrice));
-        NetworkEvents::OnNotifyReceived("info",
-                                        L10n::Format("msg.market.list_fail_price_invalid", _minPrice, _maxPrice));
-        return;
+        return Notify(L10n::Format("msg.market.list_fail_price_invalid", _minPrice, _maxPrice), "info");
     }
     const BagEntry& entry = _goods.entry;
     NetworkSender::SendMarketList(_goods.listingType, price, entry.Item() ? entry.Id() : "",

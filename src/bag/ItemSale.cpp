@@ -8,10 +8,10 @@
 #include "items/SellConfirmDialog.h"
 #include "items/SellPriceRegistry.h"
 #include "items/StoneItem.h"
-#include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 bool ItemSale::CanSellItem(const BagEntry& entry) {
     constexpr const char* SellableItemTypes[] = {"helmet", "armor", "weapon", "shield",   "boots", "gloves",
@@ -56,7 +56,7 @@ void ItemSale::Sell(const BagEntry& entry, int quantity) {
 // ---- to other players
 
 void ItemSale::List(Component& owner, const BagEntry& entry) {
-    if (entry.IsMarketListed()) return NetworkEvents::OnNotifyReceived("info", L10n::Get("msg.market.already_listed"));
+    if (entry.IsMarketListed()) return Notify(L10n::Get("msg.market.already_listed"), "info");
     CreateListingPanel::Goods goods{.name = GetDisplayName(entry), .entry = entry};
     if (const PlayerItem* item = entry.Item()) {
         goods.listingType = "item";

@@ -10,6 +10,7 @@
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
+#include "ui/Notify.h"
 #include "ui/PromptManager.h"
 
 void NpcTradeController::OnBuild() {
@@ -83,23 +84,23 @@ static std::string NameOfResult(const NpcTradeResultMessage& result) {
     return entry ? entry->ResultName() : result.tradeId;
 }
 
-static void Notify(bool success, const std::string& text) {
-    NetworkEvents::OnNotifyReceived(success ? "trade_success" : "trade_fail", text);
-}
+constexpr const char *Succeeded = "trade_success", *Failed = "trade_fail";
 
 void NpcTradeController::OnTradeResult(const NpcTradeResultMessage& result) {
     if (!result.success) {
         Log::Warning("[NpcTradeController] Trade thất bại: " + result.message);
-        return Notify(false, result.message.empty() ? L10n::Get("tradenpc.msg.trade_fail")
-                                                    : L10n::GetServerMsg("tradenpc.msg", result.message));
+        return Notify(result.message.empty() ? L10n::Get("tradenpc.msg.trade_fail")
+                                             : L10n::GetServerMsg("tradenpc.msg", result.message),
+                      Failed);
     }
     Log::Info("[NpcTradeController] Trade thành công: " + result.tradeId);
     _dailyUsage[result.tradeId] = result.dailyUsed;
     RefreshAll();
     const int64_t remaining = int64_t(result.dailyLimit) - result.dailyUsed;
     const std::string name = NameOfResult(result);
-    Notify(true, result.dailyLimit > 0 && remaining >= 0 ? L10n::Format("tradenpc.msg.trade_success", name, remaining)
-                                                         : L10n::Format("tradenpc.msg.trade_success.unlimited", name));
+    Notify(result.dailyLimit > 0 && remaining >= 0 ? L10n::Format("tradenpc.msg.trade_success", name, remaining)
+                                                   : L10n::Format("tradenpc.msg.trade_success.unlimited", name),
+           Succeeded);
 }
 
 // ---- another day's worth of it, for diamonds
@@ -119,5 +120,6 @@ void NpcTradeController::OnResetResult(const NpcTradeResetResultMessage& result)
         _dailyUsage[result.tradeId] = result.dailyUsed;
         RefreshAll();
     }
-    Notify(result.success, L10n::Format(result.message.empty() ? otherwise : result.message, cost));
+    Notify(L10n::Format(result.message.empty() ? otherwise : result.message, cost),
+           result.success ? Succeeded : Failed);
 }

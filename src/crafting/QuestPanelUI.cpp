@@ -7,6 +7,7 @@
 #include "protocol/NetworkEvents.h"
 #include "ui/Durations.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/PromptManager.h"
 
 void QuestPanelUI::OnBuild() {
@@ -125,12 +126,10 @@ void QuestPanelUI::RefreshClaim() {
 
 // ---- what can be done
 
-static void Explain(const std::string& text) { NetworkEvents::OnNotifyReceived("info", text); }
-
 void QuestPanelUI::OnClaimClicked() {
     if (QuestSession::State().claimable) return QuestSession::Claim();
-    if (QuestSession::State().claimed) return Explain(L10n::Get("msg.quest.already_claimed"));
-    Explain(L10n::Format("msg.quest.need_all", QuestSession::DoneCount(), QuestSession::TotalCount()));
+    if (QuestSession::State().claimed) return Notify(L10n::Get("msg.quest.already_claimed"), "info");
+    Notify(L10n::Format("msg.quest.need_all", QuestSession::DoneCount(), QuestSession::TotalCount()), "info");
 }
 
 void QuestPanelUI::OnStoneHarvestClicked() {

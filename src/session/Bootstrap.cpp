@@ -16,6 +16,7 @@
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
 #include "ui/LocalSettingsCache.h"
+#include "ui/Notify.h"
 #include "ui/PlayerLocaleSelector.h"
 #include "ui/SoundManager.h"
 
@@ -166,6 +167,5 @@ void Bootstrap::HandleMountLineCapRaw(const Fields& in) {
     const int cap = in.Or("cap", 0);
     if (std::exchange(SessionCaches::MountLineCap, cap) == cap) return;
     NetworkEvents::OnMountLineCapChanged(cap);
-    NetworkEvents::OnNotifyReceived(
-        "user", cap <= 0 ? L10n::Get("msg.mount.season_unlocked_all") : L10n::Format("msg.mount.season_unlocked", cap));
+    Notify(cap <= 0 ? L10n::Get("msg.mount.season_unlocked_all") : L10n::Format("msg.mount.season_unlocked", cap));
 }

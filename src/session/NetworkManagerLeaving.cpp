@@ -53,14 +53,14 @@ Task<> NetworkManager::TaskLoadLoginScene() {
 
 void NetworkManager::HandlePauseKick() {
     if (!_canConnect) return;
-    NetworkEvents::OnNotifyReceived("global", L10n::Get("network.pause.kicked"));
+    Notify(L10n::Get("network.pause.kicked"), "global");
     LeaveAndReturnToLogin();
 }
 
 void NetworkManager::HandleAnotherPlayerLoginAccount() { HardReturnToLogin(); }
 
 void NetworkManager::HandleMaintenanceKick(const Fields& in) {
-    NetworkEvents::OnNotifyReceived("global", MaintenanceKickText(in));
+    Notify(MaintenanceKickText(in), "global");
     HardReturnToLogin();
 }
 

@@ -10,6 +10,7 @@
 #include "session/Room.h"
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
+#include "ui/Notify.h"
 
 namespace {
 constexpr double PING_INTERVAL_SEC = 1;
@@ -76,9 +77,7 @@ void NetworkManager::HandleDisconnected(int code) {
         return ScheduleConnectToRoom(0.25);
     }
     switch (code) {
-        case CLOSE_MAINTENANCE:
-            NetworkEvents::OnNotifyReceived("global", L10n::Get("server.maintenance.kick"));
-            return LeaveAndReturnToLogin();
+        case CLOSE_MAINTENANCE: Notify(L10n::Get("server.maintenance.kick"), "global"); return LeaveAndReturnToLogin();
         case CLOSE_PAUSE_KICK: return HandlePauseKick();
         case CLOSE_ANOTHER_DEVICE: return HandleAnotherPlayerLoginAccount();
     }
@@ -104,7 +103,7 @@ void NetworkManager::ScheduleFreshJoin(double delay) {
 
 void NetworkManager::AttemptReconnect() {
     if (_reconnectAttempts >= MAX_RECONNECT_ATTEMPTS) {
-        NetworkEvents::OnNotifyReceived("global", L10n::Get("network.connection.lost"));
+        Notify(L10n::Get("network.connection.lost"), "global");
         LeaveAndReturnToLogin();
     } else if (!_isReconnecting) {
         ScheduleFreshJoin(RECONNECT_DELAY);

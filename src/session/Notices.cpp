@@ -23,8 +23,8 @@ static void HandleMaintenanceWarning(const Fields& in) {
     const Value* countdown = in.Find("countdownSeconds");
     const double seconds = countdown && countdown->IsNumber() ? std::trunc(countdown->Number()) : 300;
     const int minutes = Saturated<int>(std::ceil(seconds / 60));
-    NetworkEvents::OnNotifyReceived(
-        "global", L10n::Format("server.maintenance.warning", minutes, in.Or("reason", ""), in.Or("kickMessage", "")));
+    Notify(L10n::Format("server.maintenance.warning", minutes, in.Or("reason", ""), in.Or("kickMessage", "")),
+           "global");
 }
 
 std::string MaintenanceKickText(const Fields& in) {

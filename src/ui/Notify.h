@@ -5,6 +5,7 @@
 
 #include "protocol/NetworkEvents.h"
 
-inline void Notify(const std::string& text) {
-    if (!text.empty()) NetworkEvents::OnNotifyReceived("user", text);
+// Of a kind as the server's own notices have them: it shows no difference.
+inline void Notify(const std::string& text, const char* kind = "user") {
+    if (!text.empty()) NetworkEvents::OnNotifyReceived(kind, text);
 }
