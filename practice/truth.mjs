@@ -2,10 +2,12 @@
 //
 // Figures are shown a little behind, so a place may be off by a few steps: what matters is that nobody is missing,
 // left over, or somewhere else altogether.
+import { clanOf } from './clans.mjs';
 import { distance } from './combat.mjs';
 import { isVisible } from './smithy.mjs';
 
 const STEPS = 4;  // units between a figure and where it is shown
+const EATEN = 5;  // pieces of upkeep that the land has used since its clan was told
 const NEAR = 15;  // farther away the server leaves monsters' places to the imagination
 
 function compareNames(kind, shown, real, faults) {
@@ -27,10 +29,11 @@ function placeOf({ isEquipped, isSelected, mount, itemType }) {
   return mount || itemType === 'egg' ? 'mountPage' : 'itemPage';
 }
 
-function compareItem(id, shown, { itemType, quantity, stats }, faults) {
+function compareItem(id, shown, { itemType, evolved, quantity, stats }, faults) {
   const lines = stats.filter(isVisible).map(({ key, value }) => `${key} ${Math.round(value)}`).join(', ');
   const countRefine = stats.find((line) => !isVisible(line))?.value ?? 0;
   if (shown.quantity !== quantity) faults.push(`there are ${quantity} of ${itemType} ${id}, not ${shown.quantity}`);
+  if (shown.evolved !== evolved) faults.push(`${itemType} ${id} is a ${evolved}, not a ${shown.evolved}`);
   if (shown.lines !== lines) faults.push(`${itemType} ${id} has the lines "${lines}", not "${shown.lines}"`);
   if (shown.countRefine !== countRefine) faults.push(`${itemType} ${id} was refined ${countRefine} times, not ${shown.countRefine}`);
 }
@@ -55,6 +58,16 @@ function compareQuests(shown, { quests: { quests }, questPoints }, faults) {
   }
 }
 
+// A client knows them once it has looked at the clan's hall.
+function compareSupplies(shown, clan, faults) {
+  if (!shown || !clan) return;
+  if (String(shown.stones) !== String(clan.stones)) faults.push(`the clan has the stones ${clan.stones}, not ${shown.stones}`);
+  for (const type of ['material', 'wood', 'iron']) {
+    const eaten = shown[type] - clan.upkeep[type];
+    if (eaten < 0 || eaten > EATEN) faults.push(`the clan has ${clan.upkeep[type]} of ${type}, not ${shown[type]}`);
+  }
+}
+
 // Every difference, in words.
 export function findFaults(player, shown) {
   const { world, map, record } = player;
@@ -68,6 +81,7 @@ export function findFaults(player, shown) {
   }
   compareBag(shown.bag, record, faults);
   compareQuests(shown, record, faults);
+  compareSupplies(shown.supplies, clanOf(player), faults);
   compareNames('skin', shown.skins, new Map(record.skins.map((skin) => [skin.id, skin])), faults);
   compareNames('outfit', shown.outfits, new Map(record.outfits.map((outfit) => [outfit.id, outfit])), faults);
 

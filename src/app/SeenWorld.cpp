@@ -6,6 +6,7 @@
 #include "items/InventoryController.h"
 #include "items/QuestSession.h"
 #include "monsters/MonsterController.h"
+#include "session/ClanCache.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
 #include "session/MapSession.h"
@@ -37,6 +38,7 @@ static Value DescribeThing(const BagEntry& entry) {
     Value thing = Value::Map({{"isListed", entry.IsMarketListed()}});
     if (const PlayerItem* item = entry.Item()) {
         thing.Set("quantity", item->quantity);
+        thing.Set("evolved", item->evolved);
         thing.Set("lines", DescribeLines(*item));
         thing.Set("countRefine", item->countRefine);
     }
@@ -70,6 +72,17 @@ static Value DescribeQuests() {
     return quests;
 }
 
+// What the own clan has for its level and its land, nil while that is unknown.
+static Value DescribeSupplies() {
+    const ClanLevelStateMessage* level = ClanLevelCache::Get(ClanCache::ClanId());
+    const ClanUpkeepStateMessage* upkeep = ClanUpkeepCache::Get(ClanCache::ClanId());
+    if (!level || !upkeep) return {};
+    return Value::Map({{"stones", Value::ListOf(level->stones)},
+                       {"material", upkeep->material},
+                       {"wood", upkeep->wood},
+                       {"iron", upkeep->iron}});
+}
+
 Value DescribeSeenWorld() {
     const PlayerObject* own = GameManager::PlayerData();
     const InventoryController* controller = InventoryController::Instance.Get();
@@ -100,6 +113,7 @@ Value DescribeSeenWorld() {
                        {"outfits", DescribeIds(Cosmetics::CachedPlayerOutfits())},
                        {"quest_point", QuestSession::Point()},
                        {"quests", DescribeQuests()},
+                       {"supplies", DescribeSupplies()},
                        {"players", std::move(players)},
                        {"monsters", std::move(monsters)},
                        {"tiles", std::move(tiles)}});

@@ -106,6 +106,7 @@ Task<> NetworkManager::Join(int generation) {
     _socketDropped = _dropPopupShown = false;
     PlayersCache::Clear();
     DataPreloader::Clear();
+    if (std::exchange(_mayHaveTravelled, false)) MapSession::Clear();  // where to, is asked anew
     LoadingPopup::Show();
 
     std::shared_ptr<Room> room;

@@ -110,6 +110,7 @@ private:
     bool _canConnect = true;           // false once the session is abandoned
     bool _preloadedFromLogin = false;  // the room comes from login, and its replay is not through
     bool _switchingMap = false;        // the room is being left for another map
+    bool _mayHaveTravelled = false;    // another map was asked for, and there is no answer yet
 
     bool _connecting = false;  // a join is on its way
     int _connectGen = 0;       // its number: a join that ends under another is too late

@@ -68,10 +68,11 @@ void NetworkManager::HandleMaintenanceKick(const Fields& in) {
 
 void NetworkManager::RequestSwitchMap(const std::string& mapId) {
     if (!_room || mapId.empty() || mapId == MapSession::CurrentMapId()) return;
-    _room->Send("switchMapRequest", Value::Map({{"mapId", mapId}}));
+    _mayHaveTravelled = _room->Send("switchMapRequest", Value::Map({{"mapId", mapId}}));
 }
 
 void NetworkManager::HandleSwitchMapResultRaw(const Fields& in) {
+    _mayHaveTravelled = false;
     const bool success = in.Or("success", false);
     const std::string mapId = in.Or("mapId", "");
     const std::string text = in.Or(success ? "mapName" : "reason", "");

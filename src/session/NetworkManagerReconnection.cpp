@@ -54,6 +54,8 @@ void NetworkManager::HandleSocketDropped() {
 }
 
 void NetworkManager::HandleSocketReconnected() {
+    // The seat is on the old map, but the server may have sent the player to another one: its answer is lost.
+    if (_mayHaveTravelled) return GiveUpSeatAndRejoin();
     _socketDropped = _dropPopupShown = _isReconnecting = false;
     _reconnectAttempts = 0;
     CancelLater(ConnectCall);

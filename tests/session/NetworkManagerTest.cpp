@@ -483,6 +483,19 @@ TEST_F(SessionTest, AnotherMapIsAnotherRoom) {
     EXPECT_EQ(MapSession::CurrentMapId(), "meadow");
 }
 
+// Who came back to the old map's seat would be refused both maps: the one he stands on, and the one he should be on.
+TEST_F(SessionTest, ALostAnswerAboutAnotherMapIsFoundOutByAFreshJoin) {
+    EnterGame();
+    Settle();
+    NetworkManager::Instance->RequestSwitchMap("cave");
+    server.http.answers["/api/maps"].body = R"({"maps":[{"id":"meadow"},{"id":"cave"}],"currentMapId":"cave"})";
+    server.Close(1006);
+    app.TurnFor(3);
+    EXPECT_EQ(Heard(), "in the room");
+    EXPECT_EQ(server.http.requests.back().body, R"({"token":"token","tenantId":"dev","mapId":"cave"})");
+    EXPECT_TRUE(server.IsConnected());
+}
+
 TEST_F(SessionTest, OnlyACompleteListOfMapsIsTakenOver) {
     const auto fetch = [this](const std::string& body) {
         server.http.answers["/api/maps"].body = body;
