@@ -18,7 +18,7 @@ void Bar::OnCreate() { SetLabel(_label); }
 
 void Bar::SetLabel(Label label) {
     if (!_text && label.IsEmpty()) return;
-    if (!_text) _text = Text({.align = Align::Centre, .lines = 1, .shadow = Palette::Ink});
+    if (!_text) _text = Text({.align = Align::Centre, .lines = 1, .outline = Palette::Ink});
     _text->Set(std::move(label));
 }
 
