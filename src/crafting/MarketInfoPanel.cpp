@@ -8,9 +8,11 @@
 #include "items/OutfitRarityColor.h"
 #include "items/QuestTextBuilder.h"
 #include "items/StatRowUI.h"
+#include "items/StoneItem.h"
 #include "session/NetworkSender.h"
 #include "ui/BabyStageHelper.h"
 #include "ui/IconLoader.h"
+#include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 #include "ui/LocalTime.h"
 #include "ui/PromptManager.h"
@@ -126,7 +128,11 @@ std::string MarketInfoPanel::FormatDate(const std::string& createdAt) {
 // ---- the purchase
 
 void MarketInfoPanel::OnBuyClicked() {
-    const std::string title = Title(), name = title.empty() ? L10n::Get("msg.item") : title;
+    const BagEntry goods = GoodsOf(_listing);
+    // The colour of a stone's name is made for dark frames, and a question is light.
+    const bool isStone = goods.IsItemOf(ItemTypes::STONE);
+    const std::string title = isStone ? StoneItem::DisplayName(goods.Item()->evolved, _listing.itemName) : Title();
+    const std::string name = title.empty() ? L10n::Get("msg.item") : title;
     const std::string price = QuestTextBuilder::CurrencyAmountToken("red_diamond", _listing.price);
     PromptManager::ShowConfirm(*this, "market.buy", L10n::Format("ui.market.buy_confirm", name, price),
                                [id = _listing.id] { NetworkSender::SendMarketBuy(id); });
