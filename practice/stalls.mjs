@@ -11,6 +11,7 @@ import { newOutfit } from './wardrobe.mjs';
 const OFFERS = { item: 15, mount: 15, outfit: 15 };
 const SELLERS = ['Mira', 'Tomas', 'Linh', 'Oskar', 'Huyen', 'Ren', 'Sana'];
 const BUYING_MS = [10_000, 50_000];    // until somebody buys what a player offers
+const FRIENDS_FIRST_MS = 180_000;      // later, while others play along: it may be meant for one of them
 const SNATCHING_MS = [30_000, 90_000];  // from one thing that goes to somebody else to the next
 const WAITING_MS = [5000, 60_000];      // until a new offer can be bought
 
@@ -42,10 +43,12 @@ function restock(world, wanted, waitMs) {
 
 export const populate = (world) => restock(world, OFFERS, () => 0);
 
+const hasCompany = (world) => [...world.players.values()].filter(({ client }) => client).length > 1;
+
 export function step(world, map, now) {
   if (world.tests.quietMarket) return;
   for (const listing of allListings(world).filter(({ seller }) => seller)) {
-    listing.soldAt ??= now + between(...BUYING_MS);
+    listing.soldAt ??= now + between(...BUYING_MS) + (hasCompany(world) ? FRIENDS_FIRST_MS : 0);
     if (now >= listing.soldAt) sell(world, listing);
   }
   restock(world, OFFERS, () => between(...WAITING_MS));
