@@ -15,6 +15,7 @@ function count(player, deed) {
   sendDeeds(player);
 }
 
+export const grewUp = sendDeeds;
 export const slew = (player, { type }) => count(player, type === 'monster' ? 'killMonster' : 'killBoss');
 export const defeated = (player) => count(player, 'killPlayer');
 export const overcame = (player) => count(player, 'killPet');

@@ -12,3 +12,10 @@ test('deeds are counted, and gold falls double in a golden hour', async () => {
   assert.equal(golden.multiplier, 2);
   assert.ok(golden.gold && golden.endAt > Date.now());
 });
+
+test('whoever gives up the shield is no newcomer any more, and is told at once', async () => {
+  const rosa = await enter('brave_rosa');
+  assert.equal((await rosa.hear('starter_stats')).isStarter, true);
+  rosa.send('shield_off', {});
+  await rosa.hear('starter_stats', ({ isStarter }) => !isStarter);
+});

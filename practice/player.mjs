@@ -144,10 +144,18 @@ export class Player {
     this.world.tell(this.map, 'shield_expired', { username: this.username });
   }
 
+  // Nobody counts a foreign shield's seconds: all are told when they are over.
+  endShieldInTime(now) {
+    if (!this.shieldUntil || now < this.shieldUntil) return;
+    this.shieldUntil = 0;
+    this.world.tell(this.map, 'shield_expired', { username: this.username, reason: 'timeout' });
+  }
+
   dropStarterShield() {
     if (!this.record.isNewcomer) return;
     this.record.isNewcomer = false;
     this.world.tell(this.map, 'shield_expired', { username: this.username });
+    ask('grewUp', this);
   }
 
   // The figure as others see it.

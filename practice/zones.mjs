@@ -34,6 +34,7 @@ export function step(world, map, now) {
   const invaders = [...map.monsters.values()].filter(({ row }) => row.type === 'invasion_boss');
   const circles = [...map.corpses, ...invaders.map(({ x, y, row }) => ({ x, y, radius: row.range }))];
   for (const player of world.on(map)) {
+    player.endShieldInTime(now);
     const safezone = map.safezoneAt(player.x, player.y) ?? null;
     if (safezone !== player.safezone) {
       player.safezone = safezone;
@@ -52,3 +53,10 @@ export function step(world, map, now) {
     }
   }
 }
+
+export const controls = {
+  // {username, seconds}: a shield like the one after a fall.
+  shield(world, { seconds }, player) {
+    player.shieldFor(seconds);
+  },
+};
