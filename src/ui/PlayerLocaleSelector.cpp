@@ -12,8 +12,11 @@ void PlayerLocaleSelector::ApplyLanguage(std::string_view langCode, bool force) 
     if (!force && code == L10n::CurrentLanguage()) return;
     L10n::LoadLanguage(code);
     if (LocalSettingsCache::Language() != code) LocalSettingsCache::SetLanguage(code);
+    OnLanguageChanged(code);
     Log::Info("[PlayerLocaleSelector] Language changed to: " + code);
 }
+
+const std::string& PlayerLocaleSelector::CurrentLanguage() { return L10n::CurrentLanguage(); }
 
 void PlayerLocaleSelector::OnCreate() {
     ApplyLanguage(LocalSettingsCache::Language(), true);

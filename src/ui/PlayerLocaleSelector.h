@@ -13,6 +13,9 @@ class PlayerLocaleSelector : public Component {
 public:
     // "vn" is accepted for "vi". Without `force` the current language is not loaded again.
     static void ApplyLanguage(std::string_view langCode, bool force);
+    static const std::string& CurrentLanguage();
+
+    static constinit inline Event<const std::string&> OnLanguageChanged;  // after the texts have changed
 
     void OnCreate() override;
 

@@ -13,6 +13,7 @@
 class PromptManager {
 public:
     static void ShowMessage(Label title, Label content);
+    static void ShowMessageResult(Label title, Label content) { ShowMessage(std::move(title), std::move(content)); }
 
     // The answers are dropped with their owner. A press outside is no answer: only a button is.
     static void ShowConfirm(Component& owner, Label title, Label content, std::function<void()> onConfirm,
