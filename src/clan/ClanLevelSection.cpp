@@ -94,8 +94,15 @@ void ClanLevelSection::ShowFor(const ClanObjectBase* building) {
 
 // ---- what they hold
 
-// The supplies, each full row of stones, and the first that is not full.
+static int StonesPerRow(const ClanLevelStateMessage& state) {
+    constexpr int Most = 200, Usual = 20;
+    return state.perLevel > 0 ? std::min(state.perLevel, Most) : Usual;
+}
+
+// The supplies, each full row of stones, and the first that is not full. Of a great many stones the last rows are
+// shown, where there is still something to give.
 void ClanLevelSection::Build() {
+    constexpr int MostStones = 1000;
     const ClanObjectBase* building = Building();
     if (!building) return;
     const ClanLevelStateMessage* level = ClanLevelCache::Get(building->OwnerClanId());
@@ -103,7 +110,8 @@ void ClanLevelSection::Build() {
     std::vector<int> tiers;
     if (upkeep) tiers.push_back(UPKEEP);
     const int rows = level ? std::min(level->maxLevel, ClanLevelCache::FullRows(*level) + 1) : 0;
-    for (int tier = 0; tier < rows; ++tier) tiers.push_back(tier);
+    const int firstRow = level ? std::max(0, rows - MostStones / StonesPerRow(*level)) : 0;
+    for (int tier = firstRow; tier < rows; ++tier) tiers.push_back(tier);
     _rows.Show(tiers, [&](Ref<Row>& row, int tier) {
         row->tier = tier;
         tier == UPKEEP ? ShowUpkeep(*row, *upkeep) : ShowStones(*row, *level);
@@ -124,9 +132,8 @@ static BagEntry Supply(std::string id, std::string type, int evolved, int quanti
 
 void ClanLevelSection::ShowStones(Row& row, const ClanLevelStateMessage& state) {
     constexpr float LEVEL_ACTIVATED_ALPHA = 0.45f;
-    constexpr int MostCells = 200, UsualCells = 20;
     const int tier = row.tier, filled = ClanLevelCache::Stones(state, tier);
-    const int perRow = state.perLevel > 0 ? std::min(state.perLevel, MostCells) : UsualCells;
+    const int perRow = StonesPerRow(state);
     const bool isActivated = tier < state.level;
     const std::string name = StoneItem::ColoredName(tier);
     row.title->Set(isActivated ? L10n::Format("clan.level.row_active", tier + 1, name)

@@ -281,6 +281,21 @@ TEST_F(ClanPanels, StonesFollowEachOtherUntilTheRowIsFull) {
     EXPECT_EQ(server.CountSent("clanLevelDepositRequest"), 3);
 }
 
+TEST_F(ClanPanels, OfAGreatManyStonesTheLastRowsAreShown) {
+    TellLand(R"([{"id": "hall", "type": "main"}])", true);
+    Look("hall");
+    const std::vector<int> stones(100, 200);
+    script.Play(
+        "clan_level_state",
+        Value::Map(
+            {{"clanId", "1"}, {"perLevel", 200}, {"maxLevel", 100}, {"level", 98}, {"stones", Value::ListOf(stones)}}));
+    app.Turn();
+    int cells = 0;
+    Canvas::Find("clanLevel")->node.Each<UIInventoryItem>([&](UIInventoryItem& cell) { cells += cell.IsShown(); });
+    EXPECT_EQ(cells, 1000);
+    EXPECT_TRUE(Canvas::Find("givenStone")->catches) << "the last of them can still be taken back";
+}
+
 // ---- looks
 
 TEST_F(ClanPanels, ABuildingWearsWhatWasWonAndIsFree) {
