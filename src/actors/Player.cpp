@@ -30,6 +30,7 @@ PlayerObject* Player::PlayerData() { return GameManager::PlayerData(); }
 
 void Player::OnCreate() {
     PlayerBase::OnCreate();
+    node.Get<SortingGroup>()->depth = -1;  // in front of whoever stands beside him
     GetOverhead()->SetBarColour(BarColour::Green);
     _playerHitboxDetector = node.AddChild("Hitbox").Add<PlayerHitboxDetector>(Reach);
     Contacts::IgnorePair(*_boxCollider, *_playerHitboxDetector->node.Get<Collider>());
