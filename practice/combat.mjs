@@ -2,6 +2,7 @@
 import { ask, gather } from './answers.mjs';
 import { between } from './chance.mjs';
 import { log } from './logs.mjs';
+import { dropOfFallen } from './loot.mjs';
 import { finite, flushMoves } from './movement.mjs';
 
 const ARMOR_MITIGATION = 400;
@@ -67,7 +68,8 @@ function die(player, killer) {
   player.send('playerDeath', notice);
   world.tell(map, 'playerRemoteDeath', notice, player);
   const victor = world.players.get(killer.username);
-  log(world, player.record, 'death', killer.username ? { name: killer.name } : { by: killer.kind ?? '' });
+  const lost = dropOfFallen(player);
+  log(world, player.record, 'death', { ...(killer.kind ? { by: killer.kind } : { name: killer.name ?? '' }), ...(lost && { lost: [lost] }) });
   if (!victor) return;
   ask('defeated', victor);
   log(world, victor.record, 'kill', { name: player.record.displayName });

@@ -1,9 +1,9 @@
 // What falls from monsters and tiles, how it reaches a player, and the piles that lie on the ground.
 import crypto from 'node:crypto';
-import { between, wholeBetween } from './chance.mjs';
+import { between, oneOf, wholeBetween } from './chance.mjs';
 import * as data from './data.mjs';
 import { goldFactor } from './golden.mjs';
-import { addToBag, isEquipment, newItem } from './items.mjs';
+import { addToBag, isEquipment, isSpare, newItem, sendItems, takeFromBag } from './items.mjs';
 import { log } from './logs.mjs';
 import { sellPrice } from './prices.mjs';
 
@@ -57,6 +57,19 @@ export function giveLoot(player, rewards) {
     scatterLoot(world, player.map, player.x, player.y, fallen, username);
   }
   world.store.changed();
+}
+
+// On a brutal map whoever falls leaves one stack of the bag behind, for anybody to take. Returns it for the log.
+export function dropOfFallen(player) {
+  const { world, map, record, username } = player;
+  const loose = record.items.filter((row) => isSpare(row) && data.items.get(row.itemType).stackable);
+  if (player.isBot || map.rules.lootMode !== 'brutal' || loose.length === 0) return null;
+  const row = oneOf(loose);
+  const { itemType: type, evolved, quantity } = row;
+  takeFromBag(player, row, quantity);
+  sendItems(player);
+  scatterLoot(world, map, player.x, player.y, [{ type, amount: quantity, evolved }], username);
+  return { t: type, e: evolved, q: quantity };
 }
 
 const describePile = (pile) => ({ ...pile.loot, remainSeconds: Math.max(0, (pile.until - Date.now()) / 1000) });
