@@ -251,16 +251,24 @@ void InventoryController::UseUpOne(const BagEntry& entry) {
     if (entry.Item()) SetQuantity(entry, entry.Item()->quantity - 1);
 }
 
-void InventoryController::ApplyStackQuantity(const PlayerItem& row) {
-    if (row.id.empty()) return;
-    if (const BagEntry known = FindItem(row.id))
-        SetQuantity(known, row.quantity);
-    else if (row.quantity > 0)
-        AddItemToInventory(row);
-}
+void InventoryController::ApplyStackQuantity(const PlayerItem& row) { ApplyStacks({row}); }
 
+// All of them change before anybody hears of it, once.
 void InventoryController::ApplyStacks(const std::vector<PlayerItem>& rows) {
-    for (const PlayerItem& row : rows) ApplyStackQuantity(row);
+    if (rows.empty()) return;
+    for (PlayerItem row : rows) {
+        if (row.id.empty()) continue;
+        const BagEntry known = FindItem(row.id);
+        if (known && row.quantity > 0) {
+            known.Item()->quantity = row.quantity;
+        } else if (known) {
+            for (auto& place : _places) std::erase(place, known);
+        } else if (row.quantity > 0) {
+            FillTexts(row);
+            Add(BagEntry(std::move(row)));
+        }
+    }
+    Changed();
 }
 
 // What is found is never worn or at hand yet.

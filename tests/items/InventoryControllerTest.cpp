@@ -7,6 +7,7 @@
 #include "engine/App.h"
 #include "items/EquipmentManager.h"
 #include "items/ItemStackConfig.h"
+#include "protocol/Clan.h"
 #include "protocol/NetworkEvents.h"
 
 namespace {
@@ -100,6 +101,19 @@ TEST_F(Bag, CountsWhatLiesOnThePages) {
     bag.ApplyStackQuantity(Item("a", "stone", 0, 1));
     bag.ApplyStackQuantity(Item("e", "stone", 9, 2));
     EXPECT_EQ(bag.GetTotalQuantity("stone"), 14);
+}
+
+TEST_F(Bag, ManyStacksAreOneChange) {
+    Load({Item("a", "herb", 4), Item("b", "seed")});
+    int changes = 0;
+    const auto listener = InventoryController::OnInventoryChanged.Subscribe([&] { ++changes; });
+    GardenResultMessage result;
+    result.stacks = {Item("a", "herb", 9), Item("b", "seed", 0), Item("c", "seed", 2, 3)};
+    NetworkEvents::OnGardenResult(result);
+    listener->End();
+    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(bag.GetTotalQuantity("herb"), 9);
+    EXPECT_EQ(bag.GetTotalQuantity("seed"), 2);
 }
 
 TEST_F(Bag, SoupAndPotionsAreUsedUpOneByOne) {
