@@ -365,12 +365,24 @@ private:
         }
     }
 
-    // Where a press goes: "NAME", or "50% 20%" of the screen.
+    // Where a press goes: "NAME", "RemotePlayer_NAME" in the world, or "50% 20%" of the screen.
     Task<Vec2> Spot(Line& line) {
         const std::string name = line.Word();
+        if (name.starts_with("RemotePlayer_")) co_return co_await Body(name);
         if (name.back() != '%') co_return co_await Reach(name);
         const std::string down = line.Word();
         co_return Canvas::ScreenSize() * Vec2{std::stof(name) / 100, std::stof(down) / 100};
+    }
+
+    Task<Vec2> Body(std::string name) {
+        constexpr Vec2 Chest{0, 0.7f};
+        const Node* figure = nullptr;
+        co_await UntilRight(_patience, [&figure, name] {
+            const Node* player = GamePlayerManager::LocalPlayerTransform();
+            figure = player ? FindBelow(TopOf(*player), name) : nullptr;
+            return figure ? "" : "nobody in the world is called that";
+        });
+        co_return Canvas::FromWorld(figure->Position() + Chest);
     }
 
     static void Touch(PointerSample::Phase phase, Vec2 at) {
