@@ -175,6 +175,23 @@ export function dissolved(world, clan) {
   if (clan.zone) abandon(world, clan);
 }
 
+// ---- time, which stands still on a map where nobody plays: who sleeps a night doesn't wake without land
+
+export function step(world, map, now) {
+  for (const { zone } of clansOn(world, map)) zone.playedAt = now;
+}
+
+export function wake(world, map, now) {
+  for (const clan of clansOn(world, map)) {
+    const { zone } = clan;
+    const slept = now - (zone.playedAt ?? now);
+    const putOff = (deeds, names) => names.filter((name) => deeds[name] > 0).forEach((name) => { deeds[name] += slept; });
+    putOff(zone, ['eatenAt', 'upkeepDecayAt', 'wearAt']);
+    for (const building of zone.objects) putOff(building, ['decayAt']);
+    if (slept > 0) showZone(world, clan);
+  }
+}
+
 // ---- from the start, and for tests
 
 // As near as there is room, the clan gets land with these buildings.

@@ -1,6 +1,7 @@
 // Clans' land: who may claim, build, upgrade, repair and tear down, at what price, and what the others see of it.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { wake } from './clanLand.mjs';
 import { ask, control, enter, give, startServer, stopServer } from './testServer.mjs';
 
 const clanIdOf = async (client) => (await ask(client, 'getPlayerClan', {}, 'clan_info')).clan.id;
@@ -81,4 +82,13 @@ test('land outlives the server, and its people rise again there', async () => {
   await control('player', { username: 'emil', health: 0 });
   const { x, y } = await ask(emil, 'respawnRequest', { username: 'emil', respawnPoint: 'clanZone' }, 'respawnResult');
   assert.ok(Math.hypot(x - centerX, y - centerY) < 3);
+});
+
+test('a night without players takes nothing from a clan', () => {
+  const now = Date.now(), hour = 3600 * 1000;
+  const hall = { type: 'main', level: 1, upgradeRate: 0, decayAt: 0 }, ruin = { ...hall, type: 'storage', decayAt: now - 7 * hour };
+  const zone = { mapId: 'meadow', playedAt: now - 8 * hour, eatenAt: now - 8 * hour, upkeepDecayAt: 0, objects: [hall, ruin] };
+  const world = { store: { shared: { clans: { owls: { id: 'owls', name: 'Owls', zone } } } }, maps: new Map(), tell() {} };
+  wake(world, { id: 'meadow' }, now);
+  assert.deepEqual([zone.eatenAt, zone.upkeepDecayAt, hall.decayAt, ruin.decayAt], [now, 0, 0, now + hour]);
 });

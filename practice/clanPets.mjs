@@ -7,7 +7,7 @@ import * as data from './data.mjs';
 import { countSpare, newMount, sendItems, sendMounts, takeSpare } from './items.mjs';
 import { drawLine } from './lines.mjs';
 import { logAsMember } from './logs.mjs';
-import { GROWN, isAdult, isHungry, maxHealthOf, newPet, PLACES } from './pets.mjs';
+import { carrierOf, GROWN, isAdult, isHungry, maxHealthOf, newPet, PLACES } from './pets.mjs';
 
 const MEAL = 25;              // percent of growing up
 const HUNGRY_SECONDS = 10;    // after a meal
@@ -44,8 +44,6 @@ const care = (action, { why, act, line }) => (world, player, request) => {
   player.send('clan_pet_result', { action, ok: !code, code: code ?? 'ok', message: '' });
 };
 
-const isCarried = ({ carrier }, { world }) => world.players.has(carrier);
-
 export const answers = {
   clanPetFeedRequest: care('feed', {
     why: ({ player, pet }) => (isAdult(pet) ? 'grown' : !isHungry(pet) ? 'not_hungry' : countSpare(player, 'food', pet.hungryFood) === 0 ? 'no_food' : null),
@@ -67,7 +65,7 @@ export const answers = {
       if (!isAdult(pet)) return 'young';
       if (pet.revivableAt) return 'fallen';
       if (clan.pets.some(({ carrier }) => carrier === player.username)) return 'has_one';
-      return isCarried(pet, player) ? 'away' : null;
+      return carrierOf(player.world, clan, pet) ? 'away' : null;
     },
     act: ({ player, pet }) => Object.assign(pet, { carrier: player.username, stance: 'follow' }),
     line: 'pet_take',

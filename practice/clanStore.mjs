@@ -67,6 +67,7 @@ export const answers = {
     if (refusal) return answer(player, 'deposit', refusal);
     const moved = moveItems(items, storeOf(building).items, item, quantity, statsOf(building).storageSlot);
     if (moved === 0) return answer(player, 'deposit', 'msg.clan_storage.full');
+    building.justBuilt = false;  // or tearing it down again would take along what it holds
     logAsMember(player, 'storage_deposit', { items: [named(item, moved)] });
     sendItems(player);
     tellStorage(player, building);
@@ -79,6 +80,7 @@ export const answers = {
     const item = building && storeOf(building).items.find(({ id }) => id === storageItemId);
     const refusal = whyNotWithdraw(player, building, item);
     if (refusal) return answer(player, 'withdraw', refusal);
+    item.playerId = player.username;  // by which others tell whose figure wears it
     const moved = moveItems(storeOf(building).items, player.record.items, item, Math.min(quantity, item.quantity), BAG_PLACES);
     if (moved === 0) return answer(player, 'withdraw', 'msg.bag_full');
     logAsMember(player, 'storage_withdraw', { items: [named(item, moved)] });

@@ -33,6 +33,8 @@ test('everybody stores; to take, a rank needs the right, which the leader gives'
   assert.equal((await take(bob, 10)).ok, true);
   assert.deepEqual(order(bob, ...LISTS), LISTS.toReversed());
   assert.deepEqual(quantities(await itemsOf(bob), 'wood'), [40]);
+  assert.equal((await take(ada, 10)).ok, true);
+  assert.ok((await itemsOf(ada)).every(({ playerId }) => playerId === 'ada'));
 });
 
 test('a full row of stones is a new level; stones of an open row come back', async () => {

@@ -60,8 +60,7 @@ function describe(world, clan) {
     members,
     clan: {
       id: clan.id, name: clan.name, description: clan.description, leaderId: leader ? dbIdOf(leader.username) : '', leaderName: leader?.displayName ?? '',
-      level: 1, clanWarMerit: people.reduce((sum, { warMerit }) => sum + warMerit, 0), budget: 0, maxSlots: SLOTS, memberCount: members.length,
-      storageSlots: 0, storageCount: 0, medicalCount: 0, ballistaCount: 0, cannonCount: 0, petCount: 0, petCapacity: 0, hasZone: false,
+      clanWarMerit: people.reduce((sum, { warMerit }) => sum + warMerit, 0), budget: 0, maxSlots: SLOTS, memberCount: members.length, storageSlots: 0,
       ...gather('clanInfo', world, clan),
     },
   };

@@ -217,7 +217,9 @@ function tend(garden, now) {
 export function step(world, map, now) {
   for (const player of world.on(map).filter(({ watchedGarden }) => watchedGarden)) {
     const garden = gardenOf(player, player.watchedGarden);
-    if (garden && tend(garden, now)) changed(world, player.watchedGarden);
+    if (!garden) continue;
+    ripen(garden, now);
+    if (tend(garden, now)) changed(world, player.watchedGarden);
   }
 }
 

@@ -35,6 +35,7 @@ export class GameMap {
   fallen = [];           // monsters that will come back: what, where and when
   covered = [];          // what lies under the land of clans
   moves = [];            // steps of players that have not gone out to the others yet
+  rests = true;          // as long as nobody real stands there
 
   constructor(row) {
     this.id = row.id;

@@ -44,7 +44,8 @@ export const maxHealthOf = (pet) => data.clanPets.get(pet.type).health * grownSh
 // Left behind on another map, it is on its way to whom has it along: see stragglers.mjs.
 export const isStraggling = ({ carrier, straggles }) => Boolean(carrier) && straggles?.until > Date.now();
 
-const carrierOf = (world, clan, { carrier }) => {
+// Whoever has it along; nobody, if he is away or has left the clan.
+export const carrierOf = (world, clan, { carrier }) => {
   const player = world.players.get(carrier);
   return player && clanOf(player) === clan ? player : null;
 };

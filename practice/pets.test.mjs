@@ -65,6 +65,17 @@ test('a grown one goes along with one member, is minded as he says, and goes hom
   assert.equal(await refusal(client, 'clanPetReviveRequest', { petId: boar.id }), 'clan.pet.alive');
 });
 
+test('whoever leaves the clan leaves its pet to the others', async () => {
+  const [{ client, pets: { tortoise } }, other] = [await member('ivo', 'Ibises'), await enter('jil')];
+  await control('giveClan', { username: 'jil', name: 'Ibises' });
+  client.send('clanPetTakeRequest', { petId: tortoise.id });
+  await updated(client, tortoise, ({ carriedBy }) => carriedBy);
+  assert.equal(await refusal(other, 'clanPetTakeRequest', { petId: tortoise.id }), 'clan.pet.away');
+  await control('giveClan', { username: 'ivo', name: 'Jays', land: false });
+  other.send('clanPetTakeRequest', { petId: tortoise.id });
+  await updated(other, tortoise, ({ carriedBy }) => carriedBy === 'db-jil');
+});
+
 test('a foe\'s blows bring it down; it strikes back, and gets up after a while', async () => {
   await member('dora', 'Ducks');
   const client = await enter('emil');

@@ -83,8 +83,7 @@ export const controls = {
   building(world, { clan: name, type, health, decaySeconds, shieldSeconds }, player) {
     const clan = name ? clanNamed(world, name) : clanOf(player);
     const building = firstOf(clan, type);
-    if (health > 0) damage(world, clan, building, { damage: building.health - health });
-    if (health === 0) damage(world, clan, building, { damage: building.health });
+    if (health !== undefined) damage(world, clan, building, { damage: building.health - health });
     if (decaySeconds !== undefined) building.decayAt = Date.now() + decaySeconds * 1000;
     if (shieldSeconds !== undefined) shield(world, clan, shieldSeconds);
     return { id: building.id };

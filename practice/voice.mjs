@@ -144,7 +144,7 @@ export function defineVoiceRoom(world) {
       const person = client.userData;
       // Meanwhile another device took his place, or he left the clan.
       if (people.get(person.identity) !== person) return client.leave(people.has(person.identity) ? ANOTHER_DEVICE : REMOVED);
-      person.client = client;
+      Object.assign(person, { client, toldSpeakers: null });
       tellPeople(person.clanId);
     }
 

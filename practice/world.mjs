@@ -101,8 +101,11 @@ export class World {
     for (const map of this.maps.values()) {
       if (!this.on(map).some((player) => player.client)) {
         map.moves = [];  // who comes next would take their times for the present one
+        map.rests = true;
         continue;
       }
+      if (map.rests) ask('wake', this, map, now);
+      map.rests = false;
       for (const bot of this.bots) {
         if (bot.player.map === map) bot.step(seconds, now);
       }

@@ -67,6 +67,7 @@ void ClanControlPanelUI::ShowForBuilding(const std::string& objectId) {
 }
 
 void ClanControlPanelUI::ShowForPet(const std::string& petId) {
+    if (!ClanPetManager::GetPet(petId)) return;  // it has just gone
     _petId = petId;
     _objectId.clear();
     Open();

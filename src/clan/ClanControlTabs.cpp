@@ -8,6 +8,7 @@
 #include "engine/Numbers.h"
 #include "land/ClanObjectBase.h"
 #include "monsters/ClanPetController.h"
+#include "monsters/ClanPetManager.h"
 #include "session/ClanCache.h"
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"
@@ -75,11 +76,15 @@ std::vector<ClanControlTab> ClanControlTabs::OfPet(const ClanPetController& pet)
         tabs.push_back({L10n::Get(std::string("clan.control.tab.") + name), true, std::move(onClick), closes, name});
     };
     if (!data.carriedBy.empty()) {
+        // These requests name no pet: they would reach the one that the player himself has along.
+        const ClanPetController* own = ClanPetManager::FindMyCarriedPet();
+        const bool isOwn = own && own->Data().id == id;
         for (const char* stance : {"follow", "neutral", "aggressive"}) {
             add(stance, [stance] { NetworkSender::SendClanPetStance(stance); });
-            tabs.back().isEnabled = !EqualsIgnoringCase(data.stance, stance);
+            tabs.back().isEnabled = isOwn && !EqualsIgnoringCase(data.stance, stance);
         }
         add("put", [] { NetworkSender::SendClanPetPut(); }, true);
+        tabs.back().isEnabled = isOwn;
     } else if (pet.IsDowned()) {
         const int64_t leftMs = data.reviveAvailableAt - ServerNowMs();
         add("revive", [id] { NetworkSender::SendClanPetRevive(id); });

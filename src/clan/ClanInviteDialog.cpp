@@ -17,14 +17,17 @@ void ClanInviteDialog::OnBuild() {
     _message = box.Column({.frame = "ui/page", .padding = All(36)})
                    .Text({.align = Align::Centre, .markup = true, .name = "invitation"});
     auto& answers = box.Row({.gap = 32});
-    answers.Button("clan.btn.no", [this] { Answer(false); },
-                   {.style = ButtonStyle::Blue, .width = Fill, .name = "decline"});
-    answers.Button("clan.btn.yes", [this] { Answer(true); }, {.width = Fill, .name = "accept"});
+    _decline = answers.Button("clan.btn.no", [this] { Answer(false); },
+                              {.style = ButtonStyle::Blue, .width = Fill, .name = "decline"});
+    _accept = answers.Button("clan.btn.yes", [this] { Answer(true); }, {.width = Fill, .name = "accept"});
 }
 
 void ClanInviteDialog::Show(const ClanInviteReceivedMessage& invite) {
     Open();
-    _clanId = invite.clanId;
+    if (std::exchange(_clanId, invite.clanId) != invite.clanId) {  // a finger on a button meant the one before
+        _decline->ForgetPress();
+        _accept->ForgetPress();
+    }
     _message->Set(
         L10n::Format("clan.invite.msg", Literal(invite.InviterDisplayOrUsername()), Literal(invite.clanName)));
 }

@@ -18,4 +18,5 @@ private:
 
     std::string _clanId;
     Ref<Text> _message;
+    Ref<Button> _decline, _accept;
 };

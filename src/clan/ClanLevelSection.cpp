@@ -15,6 +15,7 @@
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 #include "ui/Notify.h"
 
 // ---- its rows
@@ -156,8 +157,7 @@ void ClanLevelSection::ShowUpkeep(Row& row, const ClanUpkeepStateMessage& state)
                                 ClanUpkeepCache::StackCount(state), state.slots));
     std::vector<BagEntry> stacks;
     for (const auto& [type, quantity] : ClanUpkeepCache::Slots(state))
-        stacks.push_back(
-            Supply("upkeep_" + type, type, 0, quantity, L10n::GetOrFallback("item." + type + ".name", type)));
+        stacks.push_back(Supply("upkeep_" + type, type, 0, quantity, Names::Item(type)));
     stacks.resize(std::max(stacks.size(), size_t(std::clamp(state.slots, 0, ClanUpkeepCache::MostSlots))));
     row.cells.Show(stacks, [](Ref<UIInventoryItem>& cell, const BagEntry& stack) {
         stack ? cell->SetData(stack) : cell->ResetData();

@@ -8,8 +8,8 @@
 #include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"
+#include "session/ClanRank.h"
 #include "session/NetworkSender.h"
-#include "ui/L10n.h"
 
 void ClanStoragePermissionUI::OnBuild() {
     auto& box = Window(*this, "title.panel.storage_permission", {.width = 760, .name = "storagePermissionPanel"});
@@ -41,7 +41,7 @@ void ClanStoragePermissionUI::HandlePermission(const ClanStoragePermissionMessag
     if (!message.alwaysRank.empty()) _alwaysRank = message.alwaysRank;
     _rows.Show(message.allRanks, [&](RankRow& row, const std::string& rank) {
         const bool isAlways = rank == _alwaysRank;
-        row.name->Set(Literal(L10n::GetOrFallback("clan.rank." + rank, rank)));
+        row.name->Set(Literal(ClanRank::Localized(rank)));
         row.toggle->SetSilently(isAlways || std::ranges::count(message.ranks, rank) > 0);
         row.toggle->node.name = "rank_" + rank;
         row.toggle->reacts = !isAlways && _canEdit;

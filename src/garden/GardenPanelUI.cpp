@@ -226,9 +226,8 @@ void GardenPanelUI::RefreshPlots(bool isNews) {
     constexpr double Later = 0.5, Seldom = 1;
     const int64_t now = ServerNowMs();
     bool hasChanged = false;
-    int place = 0;
     _grid->SetColumns(_garden.cols);
-    _plots.Show(_garden.plots, [&](Ref<GardenPlotView>& view, const GardenPlotData&) {
+    _plots.Show(_garden.plots, [&](Ref<GardenPlotView>& view, const GardenPlotData&, int place) {
         const GardenStage stage = view->Stage();
         const bool wasThirsty = view->IsThirsty();
         view->Show(_garden, place, now);
@@ -239,7 +238,6 @@ void GardenPanelUI::RefreshPlots(bool isNews) {
             if (bonus.tier >= 0) _sparks->Burst(TopOf(place), GardenColours::TierSpark);
             if (bonus.yld >= 0) _sparks->Burst(TopOf(place), GardenColours::YieldSpark);
         }
-        ++place;
     });
     if (hasChanged && !_refreshAt) _refreshAt = std::max(Clock::RealTime() + Later, _lastRefresh + Seldom);
     _loading->Show(!_hasState);

@@ -2,6 +2,7 @@
 
 #include "engine/Widgets.h"
 #include "garden/Garden.h"
+#include "items/CellFrame.h"
 #include "items/InventoryController.h"
 #include "items/SeedItem.h"
 #include "ui/IconLoader.h"
@@ -33,11 +34,9 @@ SeedChip SeedChip::In(Box& box) {
 }
 
 void SeedChip::Show(const OwnedSeed& seed) {
-    constexpr const char* Frames[] = {"ui/cell/common", "ui/cell/rare", "ui/cell/epic", "ui/cell/legend",
-                                      "ui/cell/mystic"};
     const int tier = SeedItem::Tier(seed.kind);
     button->node.name = "Seed_" + std::to_string(seed.kind);
-    cell->SetFrame(Frames[tier]);
+    cell->SetFrame(CellFrame(StatRarity(tier)));
     icon->Set(IconLoader::LoadItemIconByType(ItemTypes::SEED, seed.kind));
     count->Set(std::to_string(seed.count));
     worth->Set(Garden::Worth(tier, SeedItem::Yield(seed.kind)));

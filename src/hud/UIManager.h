@@ -26,10 +26,11 @@ public:
     void RegisterInventoryButtons(Node* itemButton, Node* mountButton);  // null: as before
     void RegisterShopButton(Node* shopButton);
 
-    void ShowButtons();              // the bag is closed
-    void ShowOnlyItemButton();       // the page of the mounts is open
-    void ShowOnlyMountButton();      // that of the items is
-    void HideAllInventoryButtons();  // something is picked from the bag: UI-only mode
+    void ShowButtons();                                  // the bag is closed
+    void ShowOnlyItemButton();                           // the page of the mounts is open
+    void ShowOnlyMountButton();                          // that of the items is
+    void HideAllInventoryButtons();                      // something is picked from the bag: UI-only mode …
+    void RestoreEquipmentSlotsOnly() { ShowButtons(); }  // … and its end
     bool IsUIOnlyMode() const { return _bag == Bag::Picking; }
 
     // ---- another player

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "items/StatRarity.h"
 #include "items/StoneItem.h"
 
 std::string CellFrame(const BagEntry& entry) {
@@ -12,7 +11,11 @@ std::string CellFrame(const BagEntry& entry) {
         best = std::max(best, StatRarityResolver::GetRarity(line.key, line.value));
     if (entry.Item() && StoneItem::IsStone(*entry.Item()))
         best = StatRarity(StoneItem::ClampTier(entry.Item()->evolved));
+    return CellFrame(best);
+}
+
+std::string CellFrame(StatRarity rarity) {
     constexpr const char* frames[] = {"ui/cell/common", "ui/cell/rare", "ui/cell/epic", "ui/cell/legend",
                                       "ui/cell/mystic"};
-    return frames[size_t(best)];
+    return frames[size_t(rarity)];
 }

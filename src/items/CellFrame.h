@@ -4,5 +4,7 @@
 #include <string>
 
 #include "items/BagEntry.h"
+#include "items/StatRarity.h"
 
 std::string CellFrame(const BagEntry& entry);
+std::string CellFrame(StatRarity rarity);

@@ -9,7 +9,7 @@
 #include "session/NetworkSender.h"
 #include "session/Protection.h"
 #include "ui/IconLoader.h"
-#include "ui/L10n.h"
+#include "ui/Names.h"
 #include "ui/YSorter.h"
 #include "world/RemoteMapView.h"
 
@@ -66,7 +66,7 @@ void ClanPetController::ApplyUpdate(const ClanPetData& data) {
     if (_data.rarity.empty()) _data.rarity = "common";
 
     PlayerObject& unit = *_record;
-    unit.username = _data.name.empty() ? L10n::GetOrFallback("pet." + _data.type + ".name", _data.type) : _data.name;
+    unit.username = _data.name.empty() ? Names::Thing("pet", _data.type) : _data.name;
     if (data.maxHealth > 0) unit.maxHealth = data.maxHealth;
     if (data.speed > 0) unit.speed = data.speed;
     if (data.atkSpeed > 0) unit.atkSpeed = data.atkSpeed;

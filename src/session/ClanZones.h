@@ -1,6 +1,6 @@
 #pragma once
 // The clans' land on the map where the player is, as the server tells of it: whose ground it is, what stands there, and
-// what may be done now. clan/ClanZoneManager draws it.
+// what may be done now. land/ClanZoneManager draws it.
 //
 //     if (ClanZones::IsInOwnZone(player.Position()) && !ClanZones::IsLocalClanBuildMode()) …
 

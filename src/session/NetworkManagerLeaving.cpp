@@ -68,7 +68,7 @@ void NetworkManager::HandleMaintenanceKick(const Fields& in) {
 
 void NetworkManager::RequestSwitchMap(const std::string& mapId) {
     if (!_room || mapId.empty() || mapId == MapSession::CurrentMapId()) return;
-    _mayHaveTravelled = _room->Send("switchMapRequest", Value::Map({{"mapId", mapId}}));
+    _mayHaveTravelled |= _room->Send("switchMapRequest", Value::Map({{"mapId", mapId}}));
 }
 
 void NetworkManager::HandleSwitchMapResultRaw(const Fields& in) {

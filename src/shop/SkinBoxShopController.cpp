@@ -71,10 +71,14 @@ void SkinBoxShopController::OnBuyClicked(const SkinBoxData& box) {
 
 Task<> SkinBoxShopController::OpenSkinBox(SkinBoxData box) {
     const RedDiamondPurchase purchase(box.priceRedDiamond);
-    _stateText->Set("ui.shop.loading");
+    // Without boxes it says why there are none: they may be fetched anew meanwhile.
+    const auto say = [this](const char* key) {
+        if (_boxes.Count() > 0) _stateText->Set(key);
+    };
+    say("ui.shop.loading");
     const auto answer =
         co_await SkinBoxApiClient::OpenSkinBox(GameManager::PlayerDbId(), box.boxKey, box.priceRedDiamond);
-    _stateText->Set("ui.shop.boxes.hint");
+    say("ui.shop.boxes.hint");
     if (!purchase.IsOfThisLogin()) co_return;
     if (const GatewayError& error = answer.error; !answer.record) {
         Log::Warning(Filled("[SkinBoxShopController] DoPurchase error: status={0} msg={1} raw={2}", error.statusCode,

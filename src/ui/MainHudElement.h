@@ -13,6 +13,8 @@ public:
 
     static bool IsHudSeen();  // whether it has the screen's corners
 
+    bool HideWithBag() const { return _until == Covers::BagPage; }
+
     void OnEnable() override { ++_there; }
     void OnDisable() override { --_there; }
     void OnFrame() override;

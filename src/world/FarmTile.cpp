@@ -28,7 +28,7 @@ void FarmTileConfig::Read(const Row& in) {
 // Groves are of one kind, with a few others in them.
 const std::string& FarmTileConfig::LookAt(Vec2 position, const std::string& season) const {
     constexpr float Grove = 14;   // units to a side
-    constexpr size_t Others = 4;  // one of so many
+    constexpr size_t Others = 5;  // one of so many; an even number would always choose the first of two
     const auto ofSeason = seasonLooks.find(season);
     const auto& choice = ofSeason == seasonLooks.end() ? looks : ofSeason->second;
     const auto hashAt = [&](float cell, size_t count) {
