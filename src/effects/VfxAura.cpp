@@ -21,10 +21,9 @@ void PaintArcs(VfxCanvas& canvas, Vec2 centre, float radius, const Colours& P, f
     const int steps = std::max(64, int(18 * radius));
     for (int i = 0; i < steps; ++i) {
         const float angle = Turn * float(i) / float(steps);
-        const float thirds = 3 * (angle - turned) / Turn, behind = thirds - std::floor(thirds);
+        const float behind = VfxPixels::Frac(3 * (angle - turned) / Turn);
         const size_t tone = behind < 0.07f ? bright : behind < 0.2f ? bright - 1 : behind < 0.44f ? dark + 1 : dark;
-        const Vec2 at = centre + Towards(angle) * radius;
-        canvas.Plot(at.x, at.y, P[tone], rank);
+        canvas.Plot(centre + Towards(angle) * radius, P[tone], rank);
     }
 }
 
@@ -32,7 +31,7 @@ void PaintSpikes(VfxCanvas& canvas, Vec2 centre, float radius, const Colours& P,
     for (int i = 0; i < count; ++i)
         for (float out = 1; out <= 3; ++out) {
             const Vec2 at = centre + Towards(turned + Turn * (float(i) + 0.5f) / float(count)) * (radius + out);
-            canvas.PlotD(at.x, at.y, P[4], 2, 1 - out / 4.5f);
+            canvas.Plot(at, P[4], 2, 1 - out / 4.5f);
         }
 }
 
@@ -44,8 +43,7 @@ void PaintRunes(VfxCanvas& canvas, Vec2 centre, float radius, const Colours& P, 
         const Vec2 middle{std::round(at.x), std::round(at.y)};
         for (int i = 0; i < 9; ++i)
             if (RUNES[slot % 3][i] == '#')
-                canvas.Plot(middle.x + float(i % 3 - 1), middle.y + float(i / 3 - 1), P[i == 4 ? 7 : 6],
-                            i == 4 ? 7 : 6);
+                canvas.Plot(middle + Vec2{float(i % 3 - 1), float(i / 3 - 1)}, P[i == 4 ? 7 : 6], i == 4 ? 7 : 6);
     }
 }
 
@@ -56,7 +54,7 @@ VfxFrames::Plan Ring(const Colours& P, int rank, float radiusM) {
     const auto paint = [=](VfxCanvas& canvas, int frame) {
         constexpr float RoomForTwo = 10;
         const float turned = Turn / 3 * float(frame) / FRAMES;
-        canvas.EllipseRing(centre, radius + 1, Colour{0, 6, 3}.WithAlpha(0.42f), 1, 0);
+        canvas.EllipseRing(centre, radius + 1, VfxPalette::Dark.WithAlpha(0.42f), 1, 0);
         PaintArcs(canvas, centre, radius, P, turned, 7, 4, 4);
         canvas.EllipseRing(centre, radius - 1, P[3], 1, 3);
         if (rank == 1 && radius >= RoomForTwo) PaintArcs(canvas, centre, 0.52f * radius, P, -turned, 6, 3, 3);
@@ -64,15 +62,6 @@ VfxFrames::Plan Ring(const Colours& P, int rank, float radiusM) {
         PaintRunes(canvas, centre, radius, P, turned);
     };
     return {.count = FRAMES, .width = width, .height = height, .pivot = centre, .paint = paint};
-}
-
-// A spark and the pixels round it, from faint to bright.
-void PaintSpark(VfxCanvas& canvas, Vec2 at, const Colours& P, float brightness) {
-    if (brightness <= 0.36f) return canvas.Plot(at.x, at.y, P[5], 8);
-    const size_t core = brightness > 0.62f ? 7 : 6;
-    canvas.Plot(at.x, at.y, P[core], 8);
-    for (const Vec2 side : {Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}})
-        canvas.Plot(at.x + side.x, at.y + side.y, P[core - 1], 7);
 }
 
 // Half of the sparks rise behind the figure, the others before it and less high.
@@ -93,7 +82,12 @@ VfxFrames::Plan Sparks(const Colours& P, int rank, float radiusM, bool isNear) {
             Vec2 at = ground + Towards(angle) * radius * (0.86f + 0.3f * std::fmod(0.37f * number, 1.0f));
             at.x += (0.5f + 1.8f * life) * std::sin(1.7f * number + Turn * life);
             at.y -= Rise * life * (isNear ? 0.62f : 1);
-            PaintSpark(canvas, at, P, brightness);
+            if (brightness > 0.62f)
+                canvas.Sparkle(at, P[7], P[6], 8);
+            else if (brightness > 0.36f)
+                canvas.Sparkle(at, P[6], P[5], 8);
+            else
+                canvas.Plot(at, P[5], 8);
         }
     };
     return {.count = FRAMES, .width = width, .height = height, .pivot = ground, .paint = paint};

@@ -1,5 +1,6 @@
 #include "effects/VfxCanvas.h"
 
+#include "effects/VfxPalette.h"
 #include "engine/Numbers.h"
 
 VfxCanvas::VfxCanvas(int width, int height)
@@ -8,21 +9,11 @@ VfxCanvas::VfxCanvas(int width, int height)
       _px(size_t(width) * size_t(height), Colour{0, 0, 0, 0}),
       _rank(size_t(width) * size_t(height), -1) {}
 
-void VfxCanvas::Paint(int x, int y, Colour colour, int rank) {
-    if (!IsInside(x, y) || _rank[At(x, y)] >= rank) return;
+void VfxCanvas::Plot(Vec2 at, Colour colour, int rank, float density) {
+    const int x = Rounded(at.x), y = Rounded(at.y);
+    if (!IsInside(x, y) || _rank[At(x, y)] >= rank || density < VfxPixels::Bayer(x, y)) return;
     _px[At(x, y)] = colour;
     _rank[At(x, y)] = rank;
-}
-
-void VfxCanvas::Plot(float x, float y, Colour colour, int rank) { Paint(Rounded(x), Rounded(y), colour, rank); }
-
-void VfxCanvas::PlotD(float x, float y, Colour colour, int rank, float density) {
-    const int atX = Rounded(x), atY = Rounded(y);
-    if (density >= VfxPixels::Bayer(atX, atY)) Paint(atX, atY, colour, rank);
-}
-
-void VfxCanvas::Dark(float x, float y, float alpha, int rank) {
-    Plot(x, y, {0, 6, 3, uint8_t(Rounded(Clamp01(alpha) * 255))}, rank);
 }
 
 void VfxCanvas::Outline(Colour colour) {
@@ -31,14 +22,19 @@ void VfxCanvas::Outline(Colour colour) {
         for (int x = 0; x < W; ++x)
             if (!Filled(x, y) && (Filled(x - 1, y) || Filled(x + 1, y) || Filled(x, y - 1) || Filled(x, y + 1)))
                 found.push_back({float(x), float(y)});
-    for (const Vec2 at : found) Plot(at.x, at.y, colour, 0);
+    for (const Vec2 at : found) Plot(at, colour, 0);
 }
 
-void VfxCanvas::Shadow(float x, float y, float way, const Shade& shade, int rank) {
+void VfxCanvas::Sparkle(Vec2 at, Colour middle, Colour sides, int rank) {
+    Plot(at, middle, rank);
+    for (const Vec2 side : {Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}}) Plot(at + side, sides, rank - 1);
+}
+
+void VfxCanvas::Shadow(Vec2 at, float way, const Shade& shade, int rank) {
     const float alpha = (1 - way * way) * shade.peak;
     if (way > 1 || alpha <= shade.cut) return;
-    if (alpha < shade.floor && VfxPixels::Bayer(Rounded(x), Rounded(y)) > alpha / shade.floor) return;
-    Dark(x, y + float(shade.below), std::max(alpha, shade.floor), rank);
+    if (alpha < shade.floor && VfxPixels::Bayer(Rounded(at.x), Rounded(at.y)) > alpha / shade.floor) return;
+    Plot(at + Vec2{0, shade.below}, VfxPalette::Dark.WithAlpha(std::max(alpha, shade.floor)), rank);
 }
 
 // ---- circles on the ground
@@ -47,29 +43,18 @@ void VfxCanvas::EllipseRing(Vec2 centre, float radius, Colour colour, int thickn
     const int steps = std::max(48, Rounded(12 * radius));
     for (int i = 0; i < steps; ++i) {
         const Vec2 way = VfxPixels::Towards(VfxPixels::Turn * float(i) / float(steps));
-        for (int j = 0; j < thickness; ++j) {
-            const Vec2 at = centre + way * (radius - float(j));
-            PlotD(at.x, at.y, colour, rank, density);
-        }
+        for (int j = 0; j < thickness; ++j) Plot(centre + way * (radius - float(j)), colour, rank, density);
     }
 }
 
-// Calls with each pixel round the centre and its distance.
-template <class Call>
-static void EachOnGround(Vec2 centre, float radius, Call call) {
-    const float width = std::ceil(radius) + 1, height = std::ceil(radius * VfxPixels::RY) + 1;
-    for (float dy = -height; dy <= height; ++dy)
-        for (float dx = -width; dx <= width; ++dx) call(centre.x + dx, centre.y + dy, VfxPixels::EDist(dx, dy));
-}
-
 void VfxCanvas::EllipseFill(Vec2 centre, float radius, Colour colour, int rank) {
-    EachOnGround(centre, radius, [&](float x, float y, float distance) {
-        if (distance <= radius) Plot(x, y, colour, rank);
+    VfxPixels::EachOnGround(radius, [&](Vec2 from, float away) {
+        if (away <= radius) Plot(centre + from, colour, rank);
     });
 }
 
 void VfxCanvas::DarkEllipse(Vec2 centre, float radius, float peak, int rank) {
-    EachOnGround(centre, radius, [&](float x, float y, float distance) {
-        Shadow(x, y, distance / radius, {.peak = peak, .cut = 0.02f, .below = 0}, rank);
+    VfxPixels::EachOnGround(radius, [&](Vec2 from, float away) {
+        Shadow(centre + from, away / radius, {.peak = peak, .cut = 0.02f, .below = 0}, rank);
     });
 }

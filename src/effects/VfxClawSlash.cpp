@@ -48,19 +48,16 @@ const ClawStep Timeline[CLAW_FRAMES] = {{{}, false, 0.16f, 0, 0},
 
 // Before the claws are there, their way is.
 void PaintAnnounced(VfxCanvas& canvas, float density) {
-    for (float step = 0; step < 45; ++step) {
-        const Vec2 at = OnArc(ArcStart + 1.5f * step / 44, ArcRadius);
-        canvas.PlotD(at.x, at.y, P[2], 3, density);
-    }
+    for (float step = 0; step < 45; ++step)
+        canvas.Plot(OnArc(ArcStart + 1.5f * step / 44, ArcRadius), P[2], 3, density);
 }
 
 void PaintScar(VfxCanvas& canvas, const Stroke& stroke, float density) {
     for (float step = 0; step < 45; ++step) {
         const float way = step / 44, half = 0.55f * stroke.WidthAt(way) / 2;
-        for (float aside = -half; aside <= half; aside += 0.5f) {
-            const Vec2 at = OnArc(stroke.AngleAt(way), ArcRadius + stroke.away + aside);
-            if (density >= VfxPixels::Bayer(Rounded(at.x), Rounded(at.y))) canvas.Dark(at.x, at.y, 0.38f, 1);
-        }
+        for (float aside = -half; aside <= half; aside += 0.5f)
+            canvas.Plot(OnArc(stroke.AngleAt(way), ArcRadius + stroke.away + aside), VfxPalette::Dark.WithAlpha(0.38f),
+                        1, density);
     }
 }
 
@@ -76,8 +73,7 @@ void PaintStroke(VfxCanvas& canvas, const Stroke& stroke, bool isBright, float d
                                   : edge > 0.55f ? P[3]
                                   : edge > 0.28f ? P[isBright ? 5 : 4]
                                                  : P[isBright ? 7 : 6];
-            const Vec2 at = OnArc(stroke.AngleAt(way), radius + aside);
-            canvas.PlotD(at.x, at.y, colour, 5, density);
+            canvas.Plot(OnArc(stroke.AngleAt(way), radius + aside), colour, 5, density);
         }
     }
 }
@@ -88,10 +84,8 @@ void PaintFlash(VfxCanvas& canvas, float size) {
     canvas.EllipseFill(centre, 2.6f * size + 0.8f, P[7], 7);
     for (float ray = 0; ray < 6; ++ray) {
         const float angle = ArcStart - 1.1f + 0.34f * ray;
-        for (float away = 2; away < 7 * size + 3; ++away) {
-            const Vec2 at = centre + VfxPixels::Towards(angle) * away;
-            canvas.Plot(at.x, at.y, away > 4 ? P[3] : P[6], 6);
-        }
+        for (float away = 2; away < 7 * size + 3; ++away)
+            canvas.Plot(centre + VfxPixels::Towards(angle) * away, away > 4 ? P[3] : P[6], 6);
     }
 }
 
@@ -102,8 +96,8 @@ void PaintChips(VfxCanvas& canvas, float way) {
         const float along = VfxPixels::Hash(chip, 1), aside = VfxPixels::Hash(chip, 7) - 0.5f;
         const Vec2 at =
             OnArc(ArcStart + 1.5f * along, ArcRadius + 14 * aside) + Vec2{18 * (along - 0.5f), 9 * aside} * way;
-        canvas.Dark(at.x, at.y, 0.42f, 2);
-        canvas.Plot(at.x, at.y - lift, way < 0.55f ? P[5] : P[2], 8);
+        canvas.Plot(at, VfxPalette::Dark.WithAlpha(0.42f), 2);
+        canvas.Plot(at - Vec2{0, lift}, way < 0.55f ? P[5] : P[2], 8);
     }
 }
 
@@ -125,8 +119,7 @@ const VfxFixedFrames ClawFrames("claw slash", {CLAW_FRAMES, 96, 48, {48, 24}, Pa
 
 VfxClawSlash& VfxClawSlash::Play(Node& parent, Vec2 position, float diameter) {
     constexpr float SIZE_RATIO = 1.5f;
-    Node& place = parent.AddChild("VfxClawSlash");
-    place.SetPosition(VfxPixels::Snap(position));
+    Node& place = VfxPixels::AddPlace(parent, "VfxClawSlash", position);
     place.SetScale(Vec2{1, 1} * (diameter * SIZE_RATIO / ClawArtMeters));
     return place.Add<VfxClawSlash>();
 }

@@ -4,8 +4,7 @@
 
 VfxGem& VfxGem::Play(Node& parent, Vec2 position, float diameter) {
     constexpr float ART_DIAMETER_M = 3.5f;
-    Node& place = parent.AddChild("VfxGem");
-    place.SetPosition(VfxPixels::Snap(position));
+    Node& place = VfxPixels::AddPlace(parent, "VfxGem", position);
     place.SetScale(Vec2{1, 1} * (diameter / ART_DIAMETER_M));
     return place.Add<VfxGem>();
 }
@@ -18,17 +17,13 @@ void VfxGem::OnCreate() {
     _gem->order = YSorter::OrderAt(at.y - Below * node.Scale().y, at.x, OrdersPerUnit, YSorter::BehindFigures);
 }
 
-void VfxGem::Impact() {
-    if (_shattering) return;
-    _shattering.emplace();
-    _gem->order = VfxPixels::SORTING_OVERHEAD;
-}
+void VfxGem::OnImpact() { _gem->order = VfxPixels::SORTING_OVERHEAD; }
 
 void VfxGem::OnFrame() {
     constexpr int GROW_FRAMES = 4, HOLD_FRAMES = 7, SHATTER_COUNT = 10;
     constexpr float SPAWN_FPS = 14, SHATTER_FPS = 16;
-    if (_shattering) {
-        const int frame = int(_shattering->Seconds() * SHATTER_FPS);
+    if (_landed) {
+        const int frame = int(_landed->Seconds() * SHATTER_FPS);
         if (frame >= SHATTER_COUNT) return Destroy(node);
         return Show("fx/gem_shatter/", frame);
     }

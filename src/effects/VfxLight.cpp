@@ -22,7 +22,7 @@ static VfxFrames RimFrames(float artRadius) {
                 const float strength = std::pow((RIM_OUT - way) / (RIM_OUT - 1), 2.0f);
                 const uint8_t grey = strength > 0.7f ? 165 : strength > 0.45f ? 120 : strength > 0.24f ? 80 : 46;
                 const float density = strength > 0.45f ? 1 : strength > 0.24f ? 0.8f : 0.42f;
-                canvas.PlotD(float(x), float(y), {grey, grey, grey}, 0, density);
+                canvas.Plot({float(x), float(y)}, {grey, grey, grey}, 0, density);
             }
     };
     return VfxFrames::Get("rim " + Fixed(key, 0),

@@ -22,18 +22,17 @@ Colour GlyphColour(Vec2 at, Vec2 from, float way) {
 }
 
 // A disc with seven scallops.
-void PaintGlyph(VfxCanvas& canvas, Vec2 from, float turned) {
+void PaintGlyph(VfxCanvas& canvas, Vec2 from, float away, float turned) {
     const Vec2 at = Centre + from;
-    const float away = VfxPixels::EDist(from.x, from.y);
-    canvas.Shadow(at.x, at.y, away / (1.2f * Radius), {.peak = 0.6f});
+    canvas.Shadow(at, away / (1.2f * Radius), {.peak = 0.6f});
     const float scallop =
         std::abs(2 * VfxPixels::Frac(turned + 7 * std::atan2(2 * from.y, from.x) / VfxPixels::Turn) - 1);
     const float edge = Radius * (0.74f + 0.26f * std::pow(scallop, 0.7f));
     if (away > edge) return;
     if (away > edge - 2)
-        canvas.Plot(at.x, at.y, P[6], 4);
+        canvas.Plot(at, P[6], 4);
     else
-        canvas.Plot(at.x, at.y, GlyphColour(at, from, away / edge), 1);
+        canvas.Plot(at, GlyphColour(at, from, away / edge), 1);
 }
 
 // From the edge to the middle, with a bend at every third pixel.
@@ -43,15 +42,13 @@ void PaintCrack(VfxCanvas& canvas, float crack, float turned) {
         const int step = Rounded(away);
         if (step % 3 == 0) angle += 0.5f * (VfxPixels::Hash(crack, float(step)) - 0.5f);
         const float way = 1 - away / Radius;
-        const Vec2 at = Centre + VfxPixels::Towards(angle) * away;
-        canvas.Plot(at.x, at.y, way > 0.6f ? P[7] : way > 0.3f ? P[6] : P[5], 5);
+        canvas.Plot(Centre + VfxPixels::Towards(angle) * away, way > 0.6f ? P[7] : way > 0.3f ? P[6] : P[5], 5);
     }
 }
 
 void PaintMark(VfxCanvas& canvas, int frame) {
     const float turned = float(frame) / MARK_FRAMES;
-    for (float dy = -15; dy <= 15; ++dy)
-        for (float dx = -27; dx <= 27; ++dx) PaintGlyph(canvas, {dx, dy}, turned);
+    VfxPixels::EachOnGround(Radius, [&](Vec2 from, float away) { PaintGlyph(canvas, from, away, turned); });
     for (float crack = 0; crack < 4; ++crack) PaintCrack(canvas, crack, turned);
     canvas.EllipseFill(Centre, 1.5f + 0.8f * std::sin(VfxPixels::Turn * turned), P[7], 6);
 }
@@ -86,7 +83,8 @@ void PaintBolt(VfxCanvas& canvas, const std::vector<Vec2>& path, float reach) {
             const Vec2 at = from + way * (float(step) / float(steps));
             for (float aside = -reach; aside <= reach; ++aside) {
                 const float edge = std::abs(aside) / reach;
-                canvas.Plot(at.x + aside, at.y, edge > 0.62f ? P[3] : edge > 0.28f ? P[5] : P[7], edge < 0.28f ? 8 : 6);
+                const Colour colour = edge > 0.62f ? P[3] : edge > 0.28f ? P[5] : P[7];
+                canvas.Plot(at + Vec2{aside, 0}, colour, edge < 0.28f ? 8 : 6);
             }
         }
     }
@@ -96,7 +94,7 @@ void PaintBranch(VfxCanvas& canvas, Vec2 at, int branch) {
     const float side = VfxPixels::Hash(float(branch), 3) > 0.5f ? 1 : -1;
     for (int step = 0; step <= 9 + 3 * branch; ++step) {
         at += Vec2{side * (1 + 1.6f * VfxPixels::Hash(float(branch), float(step))), 1.6f};
-        canvas.Plot(at.x, at.y, step < 4 ? P[6] : P[4], 5);
+        canvas.Plot(at, step < 4 ? P[6] : P[4], 5);
     }
 }
 
@@ -112,24 +110,23 @@ void PaintSky(VfxCanvas& canvas, int frame) {
         const float angle = VfxPixels::Turn * spark / 12 + VfxPixels::Hash(spark, 1);
         const float away = (1.3f * spent + 0.5f) * Radius + 4 * VfxPixels::Hash(spark, 2);
         const Vec2 at = Struck + VfxPixels::Towards(angle) * away;
-        canvas.PlotD(at.x, at.y - 7 * std::sin(float(M_PI) * spent), P[6], 8, BoltDensity[frame]);
+        canvas.Plot(at - Vec2{0, 7 * std::sin(float(M_PI) * spent)}, P[6], 8, BoltDensity[frame]);
     }
 }
 
 // A flash, and a ring that runs outwards.
 void PaintGround(VfxCanvas& canvas, int frame) {
+    constexpr float Dark = 1.1f * Radius;
     const float ease = BoltEase[frame];
     const float ring = (0.44f * (1 - ease) + 0.24f) * Radius, width = 2.4f * ease + 0.8f;
     const bool isFlash = frame < FLASH_FRAMES;
-    for (float dy = -22; dy <= 22; ++dy)
-        for (float dx = -40; dx <= 40; ++dx) {
-            const Vec2 at = Struck + Vec2{dx, dy};
-            const float away = VfxPixels::EDist(dx, dy);
-            canvas.Shadow(at.x, at.y, away / (1.1f * Radius), {.peak = isFlash ? 0.33f : 0.55f});
-            if (std::abs(away - ring) <= width)
-                canvas.PlotD(at.x, at.y, ease > 0.6f ? P[6] : ease > 0.35f ? P[5] : P[3], 7, BoltDensity[frame]);
-            if (isFlash && away <= 12 * ease) canvas.Plot(at.x, at.y, P[7], 8);
-        }
+    VfxPixels::EachOnGround(Dark, [&](Vec2 from, float away) {
+        const Vec2 at = Struck + from;
+        canvas.Shadow(at, away / Dark, {.peak = isFlash ? 0.33f : 0.55f});
+        if (std::abs(away - ring) <= width)
+            canvas.Plot(at, ease > 0.6f ? P[6] : ease > 0.35f ? P[5] : P[3], 7, BoltDensity[frame]);
+        if (isFlash && away <= 12 * ease) canvas.Plot(at, P[7], 8);
+    });
 }
 
 const VfxFixedFrames SkyFrames("lightning", {BOLT_FRAMES, 100, 174, Struck, PaintSky});
@@ -140,9 +137,7 @@ const VfxFixedFrames GroundFrames("lightning ground", {BOLT_FRAMES, 100, 174, St
 // ---- how it plays
 
 VfxLightningStrike& VfxLightningStrike::Play(Node& parent, Vec2 position) {
-    Node& place = parent.AddChild("VfxLightningStrike");
-    place.SetPosition(VfxPixels::Snap(position));
-    return place.Add<VfxLightningStrike>();
+    return VfxPixels::AddPlace(parent, "VfxLightningStrike", position).Add<VfxLightningStrike>();
 }
 
 void VfxLightningStrike::OnCreate() {
@@ -154,21 +149,17 @@ void VfxLightningStrike::OnCreate() {
     _motes = VfxMotes::Attach(node, 1.2f * MarkMeters, 12);
 }
 
-void VfxLightningStrike::Impact() {
-    if (!_struck) _struck.emplace();
-}
-
 void VfxLightningStrike::OnFrame() {
     const float age = _age.Seconds();
     _mark->tint = _ground->tint = White.WithAlpha(VfxPixels::Appear(age));
-    if (!_struck) {
+    if (!_landed) {
         const float light = VfxPixels::AppearLead(age);
         _mark->Show(VfxPixels::FrameAt(age) % MARK_FRAMES);
         _rim->SetIntensity(P[3], 0.09f * light);
         _motes->SetIntensity(P[4], 0.14f * light);
         return;
     }
-    const int frame = VfxPixels::FrameAt(_struck->Seconds());
+    const int frame = VfxPixels::FrameAt(_landed->Seconds());
     if (frame >= BOLT_FRAMES) return Destroy(node);
     const float left = 1 - float(frame) / (BOLT_FRAMES - 1);
     _mark->sprite = nullptr;

@@ -103,10 +103,10 @@ void VfxMountAnim::OnLateFrame() {
     if (stands) AgeFlickers(Clock::Delta());
     if (isNew && clip == "death") PlayDeath();
 
+    if (_mount->Pose() == _pose) return;
     const Feet &before = FeetIn(_pose), &now = FeetIn(_mount->Pose());
-    if (clip == "move" && _pose != _mount->Pose())
-        for (size_t i = 0; i < now.size(); ++i)
-            if (before[i].y > 0 && now[i].y == 0) Step(now[i]);
+    for (size_t i = 0; i < now.size(); ++i)
+        if (clip == "move" && before[i].y > 0 && now[i].y == 0) Step(now[i]);
     _pose = _mount->Pose();
 }
 

@@ -18,11 +18,13 @@ void VfxNametag::SetTier(int tier) {
     _name->SetSize(_frames.empty() ? TextSize::Normal : TextSize::Small);
 
     // The name stands on the pictures' pivot.
-    Vec2 room;  // above and below that
-    for (const Sprite* frame : _frames)
-        room = {std::max(room.x, frame->pivot.y), std::max(room.y, float(frame->height) - frame->pivot.y)};
+    float above = 0, below = 0;
+    for (const Sprite* frame : _frames) {
+        above = std::max(above, frame->pivot.y);
+        below = std::max(below, float(frame->height) - frame->pivot.y);
+    }
     const float half = _frames.empty() ? 0 : _name->PreferredSize().y / 2;
-    _name->SetMargin({.top = room.x * UnitsPerPixel - half, .bottom = room.y * UnitsPerPixel - half});
+    _name->SetMargin({.top = above * UnitsPerPixel - half, .bottom = below * UnitsPerPixel - half});
 }
 
 // All plates of a tier move in step.

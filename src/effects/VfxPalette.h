@@ -24,4 +24,6 @@ constexpr Colours Gold = Of({0x1a0e22, 0x42241e, 0x76461a, 0xb0741e, 0xdca22e, 0
 constexpr Colours Rose = Of({0x1a0a22, 0x40103e, 0x701a5c, 0xaa2c7a, 0xd8549c, 0xf488bc, 0xffbeda, 0xffecf6});
 constexpr Colours Leaf = Of({0x0c1626, 0x14362c, 0x1c6430, 0x2c9436, 0x56c642, 0x8ce468, 0xc4f4a0, 0xf0fcdc});
 
+constexpr Colour Dark{0, 6, 3};  // what shades the ground, more or less of it
+
 }  // namespace VfxPalette

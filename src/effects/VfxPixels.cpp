@@ -6,6 +6,12 @@ Vec2 VfxPixels::Snap(Vec2 position) {
     return {float(RoundHalfEven(position.x * PPU)) / PPU, float(RoundHalfEven(position.y * PPU)) / PPU};
 }
 
+Node& VfxPixels::AddPlace(Node& parent, std::string name, Vec2 position) {
+    Node& place = parent.AddChild(std::move(name));
+    place.SetPosition(Snap(position));
+    return place;
+}
+
 float VfxPixels::Appear(float age, float duration) {
     if (duration <= 0) return 1;
     const float left = 1 - Clamp01(age / duration);

@@ -7,6 +7,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Geometry.h"
+#include "engine/Node.h"
 
 namespace VfxPixels {
 
@@ -20,7 +21,8 @@ constexpr int SORTING_GROUND = -4;      // lies on the ground
 constexpr int SORTING_LIGHT = -3;       // the light round it
 constexpr int SORTING_OVERHEAD = 9600;  // above everybody
 
-Vec2 Snap(Vec2 position);  // to the grain
+Vec2 Snap(Vec2 position);                                       // to the grain
+Node& AddPlace(Node& parent, std::string name, Vec2 position);  // for an effect, on the grain
 
 // How far an effect has appeared: quick at first. What shines is there sooner than what it shines on.
 float Appear(float age, float duration = APPEAR_TIME);
@@ -40,6 +42,15 @@ inline Vec2 Towards(float angle) { return {std::cos(angle), std::sin(angle) * RY
 
 // How far two points of the ground are from each other, seen from above.
 inline float EDist(float dx, float dy) { return std::sqrt(dx * dx + 4 * dy * dy); }
+
+// Calls with each pixel of a circle on the ground and some more round it: where it lies from the middle, and how far.
+template <class Call>
+void EachOnGround(float radius, Call call) {
+    constexpr float Beyond = 3;
+    const float across = std::ceil(radius) + Beyond, down = std::ceil(radius * RY) + Beyond;
+    for (float dy = -down; dy <= down; ++dy)
+        for (float dx = -across; dx <= across; ++dx) call(Vec2{dx, dy}, EDist(dx, dy));
+}
 
 // What is left above the next whole number below.
 inline float Frac(float value) { return value - std::floor(value); }

@@ -15,19 +15,18 @@ constexpr Vec2 Foot{28, 77};
 // Three arms turn round a bright middle.
 void PaintMark(VfxCanvas& canvas, float turned) {
     constexpr float Radius = 16;
-    for (float dy = -10; dy <= 10; ++dy)
-        for (float dx = -18; dx <= 18; ++dx) {
-            const float way = VfxPixels::EDist(dx, dy) / Radius;
-            if (way > 1) continue;
-            const Vec2 at = Foot + Vec2{dx, dy};
-            const float arm = VfxPixels::Frac(turned + 3 * std::atan2(2 * dy, dx) / VfxPixels::Turn - 1.6f * way);
-            if (way > 0.8f)
-                canvas.Plot(at.x, at.y, way > 0.9f ? P[5] : P[2], 4);
-            else if (way < 0.2f)
-                canvas.Plot(at.x, at.y, P[6], 2);
-            else
-                canvas.Plot(at.x, at.y, arm < 0.1f ? P[5] : arm < 0.46f ? P[4] : arm < 0.56f ? P[2] : P[1], 2);
-        }
+    VfxPixels::EachOnGround(Radius, [&](Vec2 from, float away) {
+        const float way = away / Radius;
+        if (way > 1) return;
+        const Vec2 at = Foot + from;
+        const float arm = VfxPixels::Frac(turned + 3 * std::atan2(2 * from.y, from.x) / VfxPixels::Turn - 1.6f * way);
+        if (way > 0.8f)
+            canvas.Plot(at, way > 0.9f ? P[5] : P[2], 4);
+        else if (way < 0.2f)
+            canvas.Plot(at, P[6], 2);
+        else
+            canvas.Plot(at, arm < 0.1f ? P[5] : arm < 0.46f ? P[4] : arm < 0.56f ? P[2] : P[1], 2);
+    });
 }
 
 // Lit from the left; it leans to the right as it rises.
@@ -43,7 +42,7 @@ void PaintSpike(VfxCanvas& canvas, float height, float density) {
                                   : across < 0.1f   ? P[4]
                                   : across < 0.85f  ? P[2]
                                                     : P[1];
-            canvas.PlotD(Foot.x + Lean * way * way + aside, Foot.y - rise, colour, 5, density);
+            canvas.Plot(Foot + Vec2{Lean * way * way + aside, -rise}, colour, 5, density);
         }
     }
 }
@@ -54,7 +53,7 @@ void PaintDebris(VfxCanvas& canvas, float height, float density) {
         const float angle = VfxPixels::Turn * VfxPixels::Hash(piece, 1);
         const float away = (0.9f * height + 0.5f) * VfxPixels::PPU + 3 * VfxPixels::Hash(piece, 3);
         const Vec2 at = Foot + VfxPixels::Towards(angle) * away;
-        canvas.PlotD(at.x, at.y - lift, VfxPixels::Hash(piece, 5) > 0.5f ? P[5] : P[3], 6, density);
+        canvas.Plot(at - Vec2{0, lift}, VfxPixels::Hash(piece, 5) > 0.5f ? P[5] : P[3], 6, density);
     }
 }
 
@@ -81,9 +80,7 @@ const VfxFixedFrames SpikeFrames("spike", {MARK_FRAMES + THRUST_FRAMES, 56, 90, 
 // ---- how it plays
 
 VfxSpike& VfxSpike::Play(Node& parent, Vec2 position) {
-    Node& place = parent.AddChild("VfxSpike");
-    place.SetPosition(VfxPixels::Snap(position));
-    return place.Add<VfxSpike>();
+    return VfxPixels::AddPlace(parent, "VfxSpike", position).Add<VfxSpike>();
 }
 
 void VfxSpike::OnCreate() {
@@ -93,9 +90,7 @@ void VfxSpike::OnCreate() {
 }
 
 // From now on it stands among the figures.
-void VfxSpike::Impact() {
-    if (_thrusting) return;
-    _thrusting.emplace();
+void VfxSpike::OnImpact() {
     Destroy(_rim->node);
     Destroy(_motes->node);
     node.Add<YSorter>().ApplySortingOrder();
@@ -104,8 +99,8 @@ void VfxSpike::Impact() {
 void VfxSpike::OnFrame() {
     const float age = _age.Seconds();
     _spike->tint = White.WithAlpha(VfxPixels::Appear(age));
-    if (_thrusting) {
-        const int frame = VfxPixels::FrameAt(_thrusting->Seconds(), ThrustMs);
+    if (_landed) {
+        const int frame = VfxPixels::FrameAt(_landed->Seconds(), ThrustMs);
         if (frame == THRUST_FRAMES) return Destroy(node);
         return _spike->Show(MARK_FRAMES + frame);
     }

@@ -1,8 +1,6 @@
 #pragma once
 // A red mark on the ground from which a spike thrusts up when the blow lands.
 
-#include <optional>
-
 #include "effects/IVfxTelegraph.h"
 #include "effects/VfxMotes.h"
 
@@ -11,13 +9,12 @@ public:
     // It has one size, whatever the size of the blow.
     static VfxSpike& Play(Node& parent, Vec2 position);
 
-    void Impact() override;
     void OnCreate() override;
     void OnFrame() override;
 
 private:
-    const VfxAge _age;
-    std::optional<VfxAge> _thrusting;
+    void OnImpact() override;
+
     Ref<VfxPicture> _spike;
     Ref<VfxLight> _rim;
     Ref<VfxMotes> _motes;

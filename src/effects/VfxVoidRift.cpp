@@ -19,7 +19,7 @@ void PaintArm(VfxCanvas& canvas, float angle, float core, float edge) {
         const float width = 3.2f * (1 - way) * (1 - way) + 0.6f;
         for (float aside = -width / 2; aside <= width / 2; aside += 0.5f) {
             const Vec2 at = Centre + VfxPixels::Towards(angle + 0.115f * away) * (away + aside);
-            canvas.Plot(at.x, at.y, std::abs(aside) > 0.36f * width ? P[2] : colour, 4);
+            canvas.Plot(at, std::abs(aside) > 0.36f * width ? P[2] : colour, 4);
         }
     }
 }
@@ -28,8 +28,8 @@ void PaintArm(VfxCanvas& canvas, float angle, float core, float edge) {
 void PaintFalling(VfxCanvas& canvas, float way, float from, float core, float edge) {
     const float left = 1 - std::pow(way, 0.55f);
     const Vec2 at = Centre + VfxPixels::Towards(3.4f * way + from) * (core + (0.98f * edge - core) * left);
-    canvas.Plot(at.x, at.y, left > 0.6f ? P[3] : left > 0.35f ? P[5] : P[7], 8);
-    if (left < 0.4f) canvas.Plot(at.x, at.y - 1, P[6], 8);
+    canvas.Plot(at, left > 0.6f ? P[3] : left > 0.35f ? P[5] : P[7], 8);
+    if (left < 0.4f) canvas.Plot(at - Vec2{0, 1}, P[6], 8);
 }
 
 void PaintHole(VfxCanvas& canvas, int frame) {
@@ -59,9 +59,7 @@ const VfxFixedFrames HoleFrames("void rift", {HOLE_FRAMES, 64, 32, Centre, Paint
 // ---- how it plays
 
 VfxVoidRift& VfxVoidRift::Play(Node& parent, Vec2 position, float diameter) {
-    Node& place = parent.AddChild("VfxVoidRift");
-    place.SetPosition(VfxPixels::Snap(position));
-    return place.Add<VfxVoidRift>(diameter);
+    return VfxPixels::AddPlace(parent, "VfxVoidRift", position).Add<VfxVoidRift>(diameter);
 }
 
 // The light grows and shrinks with the hole.
@@ -71,19 +69,14 @@ void VfxVoidRift::OnCreate() {
     _motes = VfxMotes::Attach(node, 0.85f * HoleArtMeters, 12);
 }
 
-void VfxVoidRift::Impact() {
-    if (!_closing) _closing.emplace();
-}
-
-// Everything follows from its age, so that it is whole at any frame rate, and after any first moment.
 void VfxVoidRift::OnFrame() {
     constexpr float OPEN_TIME = 0.17f, CLOSE_TIME = 0.17f;
     const float age = _age.Seconds();
     float opacity = VfxPixels::Appear(age, OPEN_TIME);
     float size = 0.3f + 0.7f * opacity;
     float light = VfxPixels::AppearLead(age, OPEN_TIME);
-    if (_closing) {
-        const float way = _closing->Seconds() / CLOSE_TIME;
+    if (_landed) {
+        const float way = _landed->Seconds() / CLOSE_TIME;
         if (way >= 1) return Destroy(node);
         opacity = light = std::min(1.0f, (1 - way) / 0.7f);
         size = 1 - 0.68f * way * way;

@@ -2,8 +2,6 @@
 // A dark hole that opens in the ground, turns, and closes when the blow lands. It marks every blow that has no mark of
 // its own.
 
-#include <optional>
-
 #include "effects/IVfxTelegraph.h"
 #include "effects/VfxMotes.h"
 
@@ -13,14 +11,11 @@ public:
 
     explicit VfxVoidRift(float diameter) : _diameter(diameter) {}
 
-    void Impact() override;
     void OnCreate() override;
     void OnFrame() override;
 
 private:
     const float _diameter;
-    const VfxAge _age;
-    std::optional<VfxAge> _closing;
     Ref<VfxPicture> _hole;
     Ref<VfxLight> _rim;
     Ref<VfxMotes> _motes;

@@ -3,12 +3,7 @@
 
 #include "effects/VfxZone.h"
 
-class VfxWaterPool : public VfxZone {
-public:
-    using VfxZone::VfxZone;
+struct VfxWaterPool {
     // Null when it is too large to be painted.
-    static VfxWaterPool* Play(Node& parent, Vec2 position, float radius, float lifetime);
-
-private:
-    void Shine(VfxLight& rim, VfxLight& motes, float age, float light) override;
+    static VfxZone* Play(Node& parent, Vec2 position, float radius, float lifetime);
 };

@@ -29,15 +29,15 @@ void PaintBand(VfxCanvas& canvas, const Ring& ring, bool isNear, int frame) {
         for (float dx = -across; dx <= across; ++dx) {
             const Vec2 at = ring.centre + Vec2{dx, dy};
             const float aside = std::abs(VfxPixels::EDist(dx, dy) - ring.radius) / (ring.band / 2);
-            canvas.Shadow(at.x, at.y, aside / 1.6f, {.peak = 0.55f, .floor = 0.26f});
+            canvas.Shadow(at, aside / 1.6f, {.peak = 0.55f, .floor = 0.26f});
             if (aside > 1) continue;
             const float density = SplashDensity[frame];
             if (aside < 0.7f && std::cos(Crests * std::atan2(2 * dy, dx) + run) > 0.4f)
-                canvas.PlotD(at.x, at.y, P[6], 5, density);
+                canvas.Plot(at, P[6], 5, density);
             else if (aside > 0.5f)
-                canvas.PlotD(at.x, at.y, aside > 0.84f ? P[1] : P[3], 3, density);
+                canvas.Plot(at, aside > 0.84f ? P[1] : P[3], 3, density);
             else
-                canvas.PlotD(at.x, at.y, P[4], 4, density);
+                canvas.Plot(at, P[4], 4, density);
         }
 }
 
@@ -51,12 +51,10 @@ void PaintColumn(VfxCanvas& canvas, const Ring& ring, Vec2 base, float column, i
         const float half = std::max(0.2f * ring.band * strength, 0.6f) * (1 - 0.8f * way);
         const Colour colour = way > 0.78f ? P[7] : way > 0.5f ? P[6] : way > 0.22f ? P[5] : P[4];
         for (float aside = -half; aside <= half; aside += 0.5f)
-            canvas.PlotD(base.x + aside, base.y - rise, colour, 6, density);
+            canvas.Plot(base + Vec2{aside, -rise}, colour, 6, density);
     }
-    const bool throwsDroplet = frame >= 3 && VfxPixels::Hash(column, 9) > 0.72f;
-    if (throwsDroplet)
-        canvas.PlotD(base.x + 4 * (VfxPixels::Hash(column, 5) - 0.5f),
-                     base.y - height - 2 - 4 * VfxPixels::Hash(column, 4), P[7], 7, density);
+    const Vec2 droplet{4 * (VfxPixels::Hash(column, 5) - 0.5f), -height - 2 - 4 * VfxPixels::Hash(column, 4)};
+    if (frame >= 3 && VfxPixels::Hash(column, 9) > 0.72f) canvas.Plot(base + droplet, P[7], 7, density);
 }
 
 void PaintHalf(VfxCanvas& canvas, const Ring& ring, bool isNear, int frame) {
@@ -102,9 +100,7 @@ VfxFrames RingFrames(float radiusM, float bandM) {
 VfxWaterRing* VfxWaterRing::Play(Node& parent, Vec2 position, float radius, float band) {
     const VfxFrames frames = RingFrames(radius, band);
     if (!frames) return nullptr;
-    Node& place = parent.AddChild("VfxWaterRing");
-    place.SetPosition(VfxPixels::Snap(position));
-    return &place.Add<VfxWaterRing>(frames, radius);
+    return &VfxPixels::AddPlace(parent, "VfxWaterRing", position).Add<VfxWaterRing>(frames, radius);
 }
 
 void VfxWaterRing::OnCreate() {

@@ -1,5 +1,6 @@
 #pragma once
-// A ring of water that splashes up at once. Whoever stands in it is between its far half and its near one.
+// A ring of water that splashes up as soon as it is announced. Whoever stands in it is between its far half and its
+// near one.
 
 #include "effects/IVfxTelegraph.h"
 #include "effects/VfxMotes.h"
@@ -11,7 +12,6 @@ public:
 
     VfxWaterRing(VfxFrames frames, float radius) : _frames(std::move(frames)), _radius(radius) {}
 
-    void Impact() override {}  // it has played since it was announced
     void OnCreate() override;
     void OnFrame() override;
 
@@ -20,7 +20,6 @@ private:
 
     const VfxFrames _frames;
     const float _radius;
-    const VfxAge _age;
     Ref<VfxPicture> _far, _near;
     Ref<VfxMotes> _motes;
 };

@@ -3,7 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 
-VfxFrames VfxZone::Frames(const VfxZoneKind& kind, float radiusM) {
+static VfxFrames Frames(const VfxZoneKind& kind, float radiusM) {
     constexpr float KeysPerUnit = 4;
     const float key = float(RoundHalfEven(radiusM * KeysPerUnit));
     const float radius = std::max(key / KeysPerUnit * VfxPixels::PPU, kind.smallest);
@@ -18,6 +18,12 @@ VfxFrames VfxZone::Frames(const VfxZoneKind& kind, float radiusM) {
         paint(canvas, centre, radius, frame);
     };
     return VfxFrames::Get(kind.name + (" " + Fixed(key, 0)), {kind.frames, width, height, centre, paint});
+}
+
+VfxZone* VfxZone::Lay(const VfxZoneKind& kind, Node& parent, Vec2 position, float radius, float lifetime) {
+    VfxFrames frames = Frames(kind, radius);
+    if (!frames) return nullptr;
+    return &VfxPixels::AddPlace(parent, kind.name, position).Add<VfxZone>(kind, std::move(frames), radius, lifetime);
 }
 
 VfxZone::VfxZone(const VfxZoneKind& kind, VfxFrames frames, float radius, float lifetime)
@@ -35,5 +41,5 @@ void VfxZone::OnFrame() {
     const float left = Clamp01((_lifetime - age) / _kind.fadeTime);
     _picture->Show(VfxPixels::FrameAt(age) % _kind.frames);
     _picture->tint = White.WithAlpha(VfxPixels::Appear(age) * left);
-    Shine(*_rim, *_motes, age, VfxPixels::AppearLead(age) * left);
+    _kind.shine(*_rim, *_motes, age, VfxPixels::AppearLead(age) * left);
 }

@@ -13,31 +13,21 @@ struct VfxZoneKind {
     int motes;
     float motesReach;  // of the radius
     void (*paint)(VfxCanvas& canvas, Vec2 centre, float radius, int frame);
+    // `light` is how much of it there is at this age.
+    void (*shine)(VfxLight& rim, VfxLight& motes, float age, float light);
 };
 
 class VfxZone : public Component {
 public:
+    // Null when it is too large to be painted.
+    static VfxZone* Lay(const VfxZoneKind& kind, Node& parent, Vec2 position, float radius, float lifetime);
+
     VfxZone(const VfxZoneKind& kind, VfxFrames frames, float radius, float lifetime);
 
     void OnCreate() override;
     void OnFrame() override;
 
-protected:
-    // Null when it is too large to be painted.
-    template <class Zone>
-    static Zone* Lay(const VfxZoneKind& kind, Node& parent, Vec2 position, float radius, float lifetime) {
-        VfxFrames frames = Frames(kind, radius);
-        if (!frames) return nullptr;
-        Node& place = parent.AddChild(kind.name);
-        place.SetPosition(VfxPixels::Snap(position));
-        return &place.Add<Zone>(kind, std::move(frames), radius, lifetime);
-    }
-
-    virtual void Shine(VfxLight& rim, VfxLight& motes, float age, float light) = 0;
-
 private:
-    static VfxFrames Frames(const VfxZoneKind& kind, float radius);
-
     const VfxZoneKind& _kind;
     const VfxFrames _frames;
     const float _radius, _lifetime;

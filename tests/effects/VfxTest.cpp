@@ -29,13 +29,13 @@ TEST(VfxPixels, TimesAndPlacesFallOnTheGrain) {
 
 TEST(VfxCanvas, TheHigherRankStaysOnTop) {
     VfxCanvas canvas(4, 4);
-    canvas.Plot(1, 1, Red, 2);
-    canvas.Plot(1, 1, Green, 2);
-    canvas.Dark(1, 1, 0.5f, 1);
+    canvas.Plot({1, 1}, Red, 2);
+    canvas.Plot({1, 1}, Green, 2);
+    canvas.Shadow({1, 0}, 0, {.peak = 0.5f}, 1);
     EXPECT_EQ(canvas.ColourAt(1, 1), Red);
-    canvas.Plot(1.4f, 0.6f, Green, 3);
+    canvas.Plot({1.4f, 0.6f}, Green, 3);
     EXPECT_EQ(canvas.ColourAt(1, 1), Green);
-    canvas.Plot(-1, 9, Red, 9);  // beside it
+    canvas.Plot({-1, 9}, Red, 9);  // beside it
 
     canvas.Outline(Red);
     std::string filled;
@@ -47,7 +47,7 @@ TEST(VfxCanvas, TheHigherRankStaysOnTop) {
 TEST(VfxCanvas, HalfADensityIsEverySecondPixel) {
     VfxCanvas canvas(4, 4);
     for (int y = 0; y < 4; ++y)
-        for (int x = 0; x < 4; ++x) canvas.PlotD(float(x), float(y), Red, 0, 0.5f);
+        for (int x = 0; x < 4; ++x) canvas.Plot({float(x), float(y)}, Red, 0, 0.5f);
     std::string filled;
     for (int y = 0; y < 4; ++y)
         for (int x = 0; x < 4; ++x) filled += canvas.Filled(x, y) ? '#' : '.';
@@ -58,7 +58,7 @@ TEST(VfxCanvas, HalfADensityIsEverySecondPixel) {
 
 void PaintAll(VfxCanvas& canvas, int) {
     for (int y = 0; y < canvas.H; ++y)
-        for (int x = 0; x < canvas.W; ++x) canvas.Plot(float(x), float(y), Red, 0);
+        for (int x = 0; x < canvas.W; ++x) canvas.Plot({float(x), float(y)}, Red, 0);
 }
 VfxFrames FramesOf(const std::string& key, int count = 1) {
     return VfxFrames::Get(key, {count, 512, 512, {}, PaintAll});
@@ -68,7 +68,7 @@ TEST(VfxFrames, WhatIsPaintedIsCutOutAndKeepsItsPivot) {
     App app;
     const VfxFrames frames = VfxFrames::Get("dots", {3, 20, 10, {10, 5}, [](VfxCanvas& canvas, int frame) {
                                                          for (int i = 0; i < frame; ++i)
-                                                             canvas.Plot(float(4 + i), 7, Red, 0);
+                                                             canvas.Plot({float(4 + i), 7}, Red, 0);
                                                      }});
     EXPECT_FALSE(frames.At(0));  // not yet
     AwaitPainting(app);

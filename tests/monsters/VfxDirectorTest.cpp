@@ -7,7 +7,7 @@
 #include "ShownNumbers.h"
 #include "actors/GamePlayerManager.h"
 #include "effects/VfxVoidRift.h"
-#include "effects/VfxWaterPool.h"
+#include "effects/VfxZone.h"
 #include "monsters/MonsterController.h"
 #include "monsters/MonsterSpawnManager.h"
 #include "monsters/VfxDirector.h"
@@ -44,7 +44,7 @@ struct VfxDirectorTest : testing::Test {
         return count;
     }
     float PoolX() const {
-        const auto* pool = director.node.GetBelow<VfxWaterPool>();
+        const auto* pool = director.node.GetBelow<VfxZone>();
         return pool ? pool->node.Position().x : -1;
     }
 };
@@ -74,7 +74,7 @@ TEST_F(VfxDirectorTest, APoolGoesWithItsMonsterAlsoAfterALostConnection) {
     Pool("nobody");
     app.TurnFor(1);
     EXPECT_EQ(PoolX(), 5);  // it stays where it is
-    Destroy(director.node.GetBelow<VfxWaterPool>()->node);
+    Destroy(director.node.GetBelow<VfxZone>()->node);
 
     Spawn(2);
     Pool("boss");
