@@ -89,10 +89,11 @@ void VfxMountAnim::OnCreate() {
 // ---- how it moves
 
 void VfxMountAnim::OnLateFrame() {
-    if (!_mount || _mount->IsUnseen()) return;
+    if (!_mount) return;
     const std::string& clip = _mount->Playing();
-    const bool isNew = clip != _clip, stands = clip == "idle" || clip == "damaged";
-    _clip = clip;
+    const std::string clipBefore = std::exchange(_clip, clip);
+    if (_mount->IsUnseen()) return;
+    const bool stands = clip == "idle" || clip == "damaged";
     const bool isUnknown = _box.width == 0;  // it may fall before it ever stood
     if (isUnknown || (stands && _wisps.empty())) Measure();
     if (!stands) {
@@ -101,7 +102,8 @@ void VfxMountAnim::OnLateFrame() {
     }
     AgeWisps(Clock::Delta());
     if (stands) AgeFlickers(Clock::Delta());
-    if (isNew && clip == "death") PlayDeath();
+    const bool layThere = clipBefore.empty() || clipBefore == "death";
+    if (clip == "death" && !layThere) PlayDeath();
 
     if (_mount->Pose() == _pose) return;
     const Feet &before = FeetIn(_pose), &now = FeetIn(_mount->Pose());

@@ -183,6 +183,13 @@ TEST_F(VfxAnimTest, ItGoesUpInTheMiddleOfAMountThatFallsWhileItRuns) {
     EXPECT_GT(Effects().front()->node.Position().y, 0.2f);
 }
 
+TEST_F(VfxAnimTest, WhoLayThereBeforeStaysDark) {
+    wearer->SetAnimation(PlayerAnimation::Death);
+    Ride(1);
+    app.Turn();
+    EXPECT_TRUE(Effects().empty());
+}
+
 TEST_F(VfxAnimTest, FlamesRiseBehindAndBeforeWhatIsStruckButNotTooMany) {
     Ride(1);
     Wearer& other = Loop::Root().AddChild("other").Add<Wearer>();
