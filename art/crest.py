@@ -1,9 +1,9 @@
 """The game's own sign: an oak at sunrise on a shield, two blades behind it. The name below it is text."""
 import math
 
-from icon_gear import sword
+from gear import from_hand, sword
 from nature import foliage, trunk
-from pixels import Frame, Sprite, grow
+from pixels import Frame, Sprite, grow, shrink
 
 WIDTH, HEIGHT = 124, 110
 MIDDLE = WIDTH / 2
@@ -19,20 +19,17 @@ def crest():
         sprite.piece(lambda layer: blade(layer, side))
     field = shield(sprite)
     landscape(sprite, field)
-    sprite.piece(lambda layer: oak(layer))
-    sprite.piece(lambda layer: laurel(layer))
+    sprite.piece(oak)
+    sprite.piece(laurel)
     return sprite.outline()
 
 
 def blade(sprite, side):
-    angle = -45 if side > 0 else -135
-    at_x, at_y = MIDDLE - side * 43, 93
-    sword(sprite, at_x, at_y, angle, "steel", "gold", 130, 5, point=9)
-    c, s = math.cos(math.radians(angle)), math.sin(math.radians(angle))
-    sprite.fill(sprite.limb(at_x - 9 * c, at_y - 9 * s, 2.4, at_x, at_y, 2.4), "wood2")
-    sprite.shade(sprite.ball(at_x - 11 * c, at_y - 11 * s, 4.4), "gold")
-    sprite.shade(sprite.limb(at_x + 3 * c - 11 * s, at_y + 3 * s + 11 * c, 2.7,
-                             at_x + 3 * c + 11 * s, at_y + 3 * s - 11 * c, 2.7), "gold", cuts=(-.3, .2, .8, 2))
+    at = from_hand(MIDDLE - side * 43, 93, -45 if side > 0 else -135)
+    sword(sprite, at, "steel", "gold", 130, 5, point=9)
+    sprite.fill(sprite.limb(*at(-9), 2.4, *at(0), 2.4), "wood2")
+    sprite.shade(sprite.ball(*at(-11), 4.4), "gold")
+    sprite.shade(sprite.limb(*at(3, 11), 2.7, *at(3, -11), 2.7), "gold", cuts=(-.3, .2, .8, 2))
 
 
 def shield(sprite):
@@ -40,17 +37,15 @@ def shield(sprite):
     outline = [(MIDDLE - 38, 13), (MIDDLE - 20, 11), (MIDDLE, 5), (MIDDLE + 20, 11), (MIDDLE + 38, 13), (MIDDLE + 37, 52),
                (MIDDLE + 30, 72), (MIDDLE + 17, 88), (MIDDLE, 99), (MIDDLE - 17, 88), (MIDDLE - 30, 72), (MIDDLE - 37, 52)]
     whole = sprite.polygon(outline).mask
-    inner = whole
-    for _ in range(5):
-        inner = ~grow(~inner)
+    inner = shrink(whole, 5)
     lit = sprite.X + sprite.Y * .8 < 84
     sprite.fill(grow(whole), "ink").fill(whole, "gold1").fill(whole & lit, "gold2")
-    sprite.fill(whole & ~(~grow(~whole)) & lit, "gold3")
+    sprite.fill(whole & ~shrink(whole) & lit, "gold3")
     sprite.fill(inner, "ink")
     for x, y in ((-33, 17), (33, 17), (0, 9.5), (-32, 55), (32, 55)):
         stud = sprite.ball(MIDDLE + x, y, 3)
         sprite.fill(grow(stud.mask) & whole, "gold0").shade(stud, "red", cuts=(-.2, .4, .9, 2), low=2)
-    return ~grow(~inner)
+    return shrink(inner)
 
 
 def landscape(sprite, field):
@@ -73,9 +68,7 @@ def oak(sprite):
     trunk(sprite, MIDDLE - 5, 48, 80, 4.2)
     crown = foliage(WIDTH, HEIGHT, [(MIDDLE - 16, 47, 12, 9), (MIDDLE + 7, 48, 11, 9), (MIDDLE - 13, 37, 13, 10),
                                     (MIDDLE + 4, 37, 12, 10), (MIDDLE - 5, 30, 12, 9), (MIDDLE - 5, 45, 12, 9)], "leaf", 1)
-    leaves = crown.pixels >= 0
-    sprite.fill(grow(leaves) & ~leaves, "leaf0")
-    sprite.paste(crown)
+    sprite.paste(crown.outline("leaf0"))
 
 
 def laurel(sprite):

@@ -209,7 +209,7 @@ def tall_pine(colours):
             x, tip = 31 + side * half, y + 3 - abs(side) * 3 + (branch + storey) % 2 * 2
             skirt.fill(skirt.limb(31 + side * half * .4, y - 15, .4 + half * .13, x, tip, 1.3), tones[tone])
         shade_below(skirt.tidy().pixels >= 0, crown, tones)
-        crown.piece(lambda layer, skirt=skirt: layer.paste(skirt), line=tones[0])
+        crown.piece(lambda layer: layer.paste(skirt), line=tones[0])
     return crowned(sprite, crown, colours)
 
 
@@ -236,36 +236,37 @@ def standing_stone():
 
 
 CRAGS = {  # where the foot of each block is, how wide and high it is, its seed and what lies on it, the back ones first
-    "crag": ((58, 84, 62, 78, 8, "leaf"), (30, 88, 46, 52, 10, None), (88, 90, 48, 44, 12, "leaf"), (56, 93, 34, 28, 15, None),
-             (12, 93, 20, 16, 13, None)),
-    "crag_high": ((76, 118, 58, 112, 12, None), (46, 120, 54, 84, 10, "leaf"), (104, 122, 50, 64, 8, "leaf"), (72, 126, 44, 42, 15, None),
-                  (22, 126, 34, 30, 13, "leaf"), (126, 127, 24, 18, 10, None)),
-    "crag_wide": ((50, 58, 64, 52, 15, "leaf"), (98, 60, 58, 44, 10, None), (20, 62, 32, 28, 12, None), (76, 64, 34, 24, 8, "leaf"),
-                  (128, 64, 24, 20, 13, "leaf")),
+    "crag": ((58, 84, 62, 78, 8, "leaf"), (30, 88, 46, 52, 10, None), (88, 90, 48, 44, 12, "leaf"),
+             (56, 93, 34, 28, 15, None), (12, 93, 20, 16, 13, None)),
+    "crag_high": ((76, 118, 58, 112, 12, None), (46, 120, 54, 84, 10, "leaf"), (104, 122, 50, 64, 8, "leaf"),
+                  (72, 126, 44, 42, 15, None), (22, 126, 34, 30, 13, "leaf"), (126, 127, 24, 18, 10, None)),
+    "crag_wide": ((50, 58, 64, 52, 15, "leaf"), (98, 60, 58, 44, 10, None), (20, 62, 32, 28, 12, None),
+                  (76, 64, 34, 24, 8, "leaf"), (128, 64, 24, 20, 13, "leaf")),
 }
 
 
 def crag(blocks):
     """Rocks that lean on each other, higher than a house's door."""
     sprite = Sprite(max(x + width // 2 for x, _, width, *_ in blocks) + 3, max(foot for _, foot, *_ in blocks) + 4)
-    for x, foot, width, height, seed, cover in blocks:
-        block = rock(seed=seed, width=width, height=height, cover=cover)
-        sprite.piece(lambda layer, block=block, x=x, foot=foot: layer.paste(block, x - block.width / 2, foot - block.height + 4),
-                     line="stone0", tidy=False)
+    for block in blocks:
+        lay_rock(sprite, *block)
     return sprite
+
+
+def lay_rock(sprite, x, foot, width, height, seed, cover):
+    """In front of what is there."""
+    block = rock(seed=seed, width=width, height=height, cover=cover)
+    sprite.piece(lambda layer: layer.paste(block, x - block.width / 2, foot - block.height + 4), line="stone0", tidy=False)
 
 
 def cliff(end):
     """A step of boulders, in pieces of 64 pixels that go on in the next one; at an end it runs out."""
     sprite = Sprite(64, 48)
     boulders = ((12, 40, 36, 34, 10, None), (50, 40, 34, 36, 8, "leaf"), (32, 43, 34, 28, 12, None), (2, 44, 24, 18, 13, "leaf"))
-    for x, foot, width, height, seed, cover in boulders:
+    for x, *boulder in boulders:
         for place in (x - 64, x, x + 64):
-            if (end == "_w" and place < 26) or (end == "_e" and place > 38):
-                continue
-            block = rock(seed=seed, width=width, height=height, cover=cover)
-            sprite.piece(lambda layer, block=block, x=place, foot=foot: layer.paste(block, x - block.width / 2, foot - block.height + 4),
-                         line="stone0", tidy=False)
+            if not (end == "_w" and place < 26) and not (end == "_e" and place > 38):
+                lay_rock(sprite, place, *boulder)
     return sprite
 
 

@@ -29,40 +29,41 @@ WEAPONS = [  # blade, guard, length, half of the width
 
 
 def weapon(s, pose, stage):
-    sword(s, *pose.weapon, pose.blade, stage)
-
-
-def sword(s, hand_x, hand_y, degrees, stage):
-    """The sword of a stage, also for icons."""
     blade, guard, length, half = WEAPONS[stage]
-    cos, sin = math.cos(math.radians(degrees)), math.sin(math.radians(degrees))
-
-    def at(along, across=0):
-        return hand_x + cos * along - sin * across, hand_y + sin * along + cos * across
-
-    tones, metal = ramp(blade), ramp(guard)
-    s.fill(s.limb(*at(-3.2), 1.25, *at(2), 1.25), "wood1")
-    s.fill(s.ball(*at(-4.4), 1.8), metal[3])
-
-    tip, shoulder = at(length + 1.5), length - 3
-    upper = s.polygon([at(3, -half), at(shoulder, -half), tip, at(3)])
-    lower = s.polygon([at(3, half), at(shoulder, half), tip, at(3)])
-    light_on_lower = -sin * LIGHT[0] + cos * LIGHT[1]
-    lit, shaded = (lower, upper) if light_on_lower > 0 else (upper, lower)
+    at = from_hand(*pose.weapon, pose.blade)
     if stage == 5:  # flames leap from both edges
         for along in (7, 12, 17):
             for side in (-1, 1):
                 s.fill(s.polygon([at(along - 3, side * 2), at(along + 3, side * (half + 2.4)), at(along + 2, side * 2)]),
-                       tones[2])
-    s.fill(lit, tones[4])
-    s.fill(shaded, tones[3 if blade in ("steel", "stone") else 2])
-
+                       ramp(blade)[2])
     wide = 4.2 + (stage >= 3) + (stage >= 4)
-    s.fill(s.limb(*at(2.6, -wide), 1.3, *at(2.6, wide), 1.3), metal[3])
+    sword(s, at, blade, guard, length, half, wide=wide, jewel={3: "blue2", 4: "red2", 5: "gold2"}.get(stage))
     if stage >= 4:  # the guard's ends bend towards the blade
         for side in (-1, 1):
-            s.fill(s.limb(*at(2.6, side * wide), 1.3, *at(5.4, side * (wide + .6)), .9), metal[4])
-    s.fill(s.ball(*at(2.6), 1.6), {3: "blue2", 4: "red2", 5: "gold2"}.get(stage, metal[2]))
+            s.fill(s.limb(*at(2.6, side * wide), 1.3, *at(5.4, side * (wide + .6)), .9), ramp(guard)[4])
+
+
+def from_hand(x, y, degrees):
+    """Gives points by how far they are along a weapon from the hand that holds it, and across; 0 degrees is forward, -90 up."""
+    cos, sin = math.cos(math.radians(degrees)), math.sin(math.radians(degrees))
+    return lambda along, across=0: (x + cos * along - sin * across, y + sin * along + cos * across)
+
+
+def sword(s, at, blade, guard, length=17, half=2.2, point=3, wide=None, jewel=None):
+    """Its blade is two faces, of which one is lit; `half` its width and `wide` that of the guard."""
+    tones, metal, wide = ramp(blade), ramp(guard), wide or half + 2
+    s.fill(s.limb(*at(-3.2), 1.25, *at(2), 1.25), "wood1")
+    s.fill(s.ball(*at(-4.4), 1.8), metal[3])
+
+    upper, lower = (s.polygon([at(3, side * half), at(length - point, side * half), at(length + 1.5), at(3)])
+                    for side in (-1, 1))
+    (x, y), (below_x, below_y) = at(0), at(0, 1)
+    light_on_lower = (below_x - x) * LIGHT[0] + (below_y - y) * LIGHT[1]
+    lit, shaded = (lower, upper) if light_on_lower > 0 else (upper, lower)
+    s.fill(lit, tones[4]).fill(shaded, tones[3 if blade in ("steel", "stone") else 2])
+
+    s.fill(s.limb(*at(2.6, -wide), 1.3, *at(2.6, wide), 1.3), metal[3])
+    s.fill(s.ball(*at(2.6), 1.6), jewel or metal[2])
 
 
 # ---- armour: trunk and both arms

@@ -35,6 +35,7 @@ TALL_TUFTS = [["...l....", "l..l..l.", "dl.d.ld.", ".dldld..", ".ddddd.."],
 FLOWERS = [[".c.", "cmc", ".c.", ".g.", "gg."], [".cc..", "cmmc.", "cmmc.", ".cc..", "..g..", ".gg.."]]
 HEATHER = ["..p..p..", ".pq.pq.p", "pqpqpqpq", "dqddqdq.", ".dddddd."]
 BRACKEN = ["..a...b.", "a.ab.ba.", ".abaabab", "daabaad.", ".ddddd.."]
+SHRUB_TONES = {"p": "epic2", "q": "epic1", "a": "gold1", "b": "wood4"}
 LEAVES = [["ab.", ".ab"], [".ba", "ab."], ["aab", ".a."]]
 
 
@@ -59,12 +60,9 @@ def ground_tile(variant, base, patch, dark, tips, tufts=0, flowers=(), blooms=0,
         x, y = free(15)
         for dx, dy, size in ((-7, 1, 8), (5, -3, 6), (7, 4, 5)):
             slab(sprite, x + dx, y + dy, size, dark)
-    for _ in range(heather):
+    for shrub in [HEATHER] * heather + [BRACKEN] * bracken:
         x, y = free(9)
-        sprite.rows(x - 4, y - 2, HEATHER, {"p": "epic2", "q": "epic1", "d": dark})
-    for _ in range(bracken):
-        x, y = free(9)
-        sprite.rows(x - 4, y - 2, BRACKEN, {"a": "gold1", "b": "wood4", "d": dark})
+        sprite.rows(x - 4, y - 2, shrub, {"d": dark, **SHRUB_TONES})
     for _ in range(stones):
         pebble(sprite, *free(7), rng.uniform(1.6, 4), dark)
     for k in range(tufts):

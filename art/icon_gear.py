@@ -1,10 +1,8 @@
 """Icons of what a player wears and holds: the materials are those of the worn gear, the shapes say the stage."""
-import math
-
 import numpy as np
 
-from gear import ARMOR, BOOTS, CLOAKS, GLOVES, HELMETS, STAGES, WEAPONS
-from pixels import LIGHT, Sprite, grow, ramp
+from gear import ARMOR, BOOTS, CLOAKS, GLOVES, HELMETS, STAGES, WEAPONS, from_hand, sword
+from pixels import Sprite, ramp, shrink
 
 SIZE = 24
 SOFT = (-.3, .15, .78, 2)       # three tones: no bright spot
@@ -33,27 +31,6 @@ def gear():
 
 # ---- weapon
 
-def sword(sprite, x, y, angle, blade, guard, length=17, width=2.2, point=3):
-    """From the hand at (x, y) outwards; 0 degrees points right, -90 up. Returns the way to points along it."""
-    c, s = math.cos(math.radians(angle)), math.sin(math.radians(angle))
-
-    def at(along, across=0):
-        return x + c * along - s * across, y + s * along + c * across
-
-    sprite.fill(sprite.limb(*at(-3.2), 1.25, *at(2), 1.25), "wood1")
-    sprite.fill(sprite.ball(*at(-4.4), 1.8), ramp(guard)[3])
-    upper = sprite.polygon([at(3, -width), at(length - point, -width), at(length + 1.5), at(3)])
-    lower = sprite.polygon([at(3, width), at(length - point, width), at(length + 1.5), at(3)])
-    upper_is_lit = s * LIGHT[0] - c * LIGHT[1] > 0
-    tones = ramp(blade)
-    sprite.fill(upper if upper_is_lit else lower, tones[4])
-    sprite.fill(lower if upper_is_lit else upper, tones[3 if blade in ("steel", "stone") else 2])
-    reach = width + 2
-    sprite.fill(sprite.limb(*at(2.6, -reach), 1.3, *at(2.6, reach), 1.3), ramp(guard)[3])
-    sprite.fill(sprite.ball(*at(2.6), 1.6), ramp(guard)[2])
-    return at
-
-
 def weapon(stage):
     blade, guard, _, width = WEAPONS[stage]
     length = min(15 + stage, 17.5)
@@ -62,7 +39,7 @@ def weapon(stage):
         if stage == 5:          # flames leap from both edges
             for x, y, tip_x, tip_y in ((10, 10, 12, 4.4), (14, 7, 16.6, 1.8), (14, 14, 20, 11.4), (17, 10, 22.4, 7)):
                 sprite.fill(sprite.limb(x, y, 1.9, tip_x, tip_y, .6), "gold2")
-        sword(sprite, 6.6, 17.4, -45, blade, guard, length, width)
+        sword(sprite, from_hand(6.6, 17.4, -45), blade, guard, length, width)
 
     def details(sprite):
         if stage == 0:
@@ -234,7 +211,7 @@ def shield(stage):
 
     def draw(sprite):
         shape = sprite.polygon([(3.6, 4.6), (12, 2.4), (20.4, 4.6), (20, 13), (12, 22.5), (4, 13)]).mask
-        field = ~grow(grow(~shape))
+        field = shrink(shape, 2)
         sprite.fill(shape, trim[2]).fill(shape & (sprite.X < 12) & (sprite.Y < 8), trim[3])
         sprite.fill(field, face[3]).fill(field & (sprite.X > 12), face[2])
         if stage == 0:          # boards and a boss

@@ -1,17 +1,18 @@
 """Icons that stand for an idea: stats, effects, menu entries, and mounts by their heads."""
 import math
 
-from icon_gear import icon, shield, sword
+from gear import from_hand, sword
+from icon_gear import icon, shield
 from icon_goods import ingot, log
 from mounts import NIGHT
-from pixels import colour, grow, ramp
+from pixels import colour, ramp, shrink
 
 
 # ---- the twelve stats, and what else a thing can say of itself
 
 def stats():
     yield "Health", heart()
-    yield "Damage", icon(lambda sprite: sword(sprite, 7, 17, -45, "steel", "gold", 17, 2.6))
+    yield "Damage", icon(lambda sprite: sword(sprite, from_hand(7, 17, -45), "steel", "gold", 17, 2.6))
     yield "Speed", winged_boot()
     yield "AttackSpeed", bolt()
     yield "Armor", shield(2)
@@ -186,7 +187,7 @@ def poison():
 def cross():
     def draw(sprite):
         shape = sprite.rect(8, 2.5, 8, 19).mask | sprite.rect(2.5, 8, 19, 8).mask
-        inner = ~grow(~shape)
+        inner = shrink(shape)
         sprite.fill(shape, "leaf3").fill(inner, "heal").fill(inner & (sprite.X + sprite.Y < 19), "blade")
     return icon(draw)
 

@@ -63,20 +63,6 @@ def saddle(s, stance, cloth):
     s.fill(blanket.mask & (s.Y > y - 11) & (s.Y < y - 8.5), "wood2")
 
 
-def spines(s, stance, tone):
-    """Shards along the back, before and behind the rider."""
-    x, y = stance.trunk
-    for dx, dy, tall in ((-19, -3, 6), (-14, -6, 8), (9, -10, 8)):
-        s.shade(s.polygon([(x + dx - 3, y + dy), (x + dx - 4, y + dy - tall), (x + dx + 3, y + dy - 1)]), tone)
-
-
-def eye(s, x, y, stance, iris="stone4"):
-    if stance.eyes == "open":
-        s.dot(x, y, "ink", 3, 5).dot(x, y, iris, 1, 2)
-    else:
-        s.dot(x - 1, y + 3, "ink", 4, 1)
-
-
 # ---- horse and unicorn
 
 def horse_leg(s, stance, x, forward, lift, far, coat, hoof, feathering=None, **_):
@@ -128,7 +114,10 @@ def horse_body(s, stance, coat, mane, cloth, horn=False, armour=None, wing=None,
                               (head_x + 12, head_y + 4),
                               (head_x + 6, head_y - 1)]), plate[3])
             q.line(head_x + 6, head_y - 6, head_x + 14, head_y, plate[4])
-        eye(q, head_x + 5, head_y - 1, stance)
+        if stance.eyes == "open":
+            q.dot(head_x + 5, head_y - 1, "ink", 3, 5).dot(head_x + 5, head_y - 1, "stone4", 1, 2)
+        else:
+            q.dot(head_x + 4, head_y + 2, "ink", 4, 1)
 
     def spiral_horn(q):
         q.fill(q.polygon([(head_x + 5, head_y - 4.5), (head_x + 14, head_y - 17), (head_x + 10, head_y - 1.5)]), "gold3")
@@ -178,6 +167,26 @@ def paw_leg(s, stance, x, forward, lift, far, coat, stripes=None, **_):
         s.dot(knee[0] - 3, knee[1] - 1, stripes, 3).dot(foot, ground - 6, stripes, 3)
 
 
+def tail_to_saddle(s, stance, cloth, spikes, tail, *trunk):
+    """Shards may stand along the back, before and behind the rider."""
+    x, y = stance.trunk
+
+    def spines(q):
+        for dx, dy, tall in ((-19, -3, 6), (-14, -6, 8), (9, -10, 8)):
+            q.shade(q.polygon([(x + dx - 3, y + dy), (x + dx - 4, y + dy - tall), (x + dx + 3, y + dy - 1)]), spikes)
+
+    for part in (tail, *([spines] if spikes else []), *trunk):
+        s.piece(part)
+    s.piece(lambda q: saddle(q, stance, cloth))
+
+
+def hunters_eye(s, head_x, head_y, stance, iris):
+    if stance.eyes == "open":
+        s.dot(head_x + 2, head_y - 2, "ink", 3, 4).dot(head_x + 3, head_y - 2, iris, 1, 2)
+    else:
+        s.dot(head_x + 1, head_y, "ink", 5, 1)
+
+
 def wolf_body(s, stance, coat, fluff, cloth, iris="gold2", collar=None, spikes=None, **_):
     x, y = stance.trunk
     fur, light = ramp(coat), ramp(fluff)
@@ -215,17 +224,11 @@ def wolf_body(s, stance, coat, fluff, cloth, iris="gold2", collar=None, spikes=N
                           (head_x - 3, head_y + 9.5)]), light[3])
         q.dot(head_x + 14, head_y + 1, "ink", 3, 2)
         q.line(head_x + 7, head_y + 6, head_x + 14, head_y + 6, "stone0")
+        hunters_eye(q, head_x, head_y, stance, iris)
         if stance.eyes == "open":
-            q.dot(head_x + 2, head_y - 2, "ink", 3, 4).dot(head_x + 3, head_y - 2, iris, 1, 2)
             q.line(head_x, head_y - 4, head_x + 5, head_y - 3, "ink")
-        else:
-            q.dot(head_x + 1, head_y, "ink", 5, 1)
 
-    s.piece(tail)
-    if spikes:
-        s.piece(lambda q: spines(q, stance, spikes))
-    s.piece(trunk)
-    s.piece(lambda q: saddle(q, stance, cloth))
+    tail_to_saddle(s, stance, cloth, spikes, tail, trunk)
     s.piece(ruff)
     s.piece(lambda q: ear(q, -4, 15, 2))
     s.piece(head)
@@ -276,18 +279,12 @@ def tiger_body(s, stance, coat, fluff, cloth, stripes, armour=None, iris="leaf3"
             q.fill(q.polygon([(head_x - 2, head_y - 10), (head_x + 6, head_y - 9), (head_x + 8, head_y - 3),
                               (head_x + 2, head_y - 5)]), ramp(armour)[3])
             q.dot(head_x + 3, head_y - 8, "blue2", 2, 2)
-        if stance.eyes == "open":
-            q.dot(head_x + 2, head_y - 2, "ink", 3, 4).dot(head_x + 3, head_y - 2, iris, 1, 2)
-        else:
-            q.dot(head_x + 1, head_y, "ink", 5, 1)
+        hunters_eye(q, head_x, head_y, stance, iris)
 
-    s.piece(tail)
-    if spikes:
-        s.piece(lambda q: spines(q, stance, spikes))
-    s.piece(trunk)
-    if armour:
-        s.piece(lambda q: q.shade(q.ball(x + 13, y + 1, 6.5, 7), armour, cuts=(-.2, .3, .8, 2)))
-    s.piece(lambda q: saddle(q, stance, cloth))
+    def breastplate(q):
+        q.shade(q.ball(x + 13, y + 1, 6.5, 7), armour, cuts=(-.2, .3, .8, 2))
+
+    tail_to_saddle(s, stance, cloth, spikes, tail, trunk, *([breastplate] if armour else []))
     s.piece(lambda q: ear(q, -6))
     s.piece(head)
     s.piece(lambda q: ear(q, 2))

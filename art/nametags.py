@@ -8,10 +8,12 @@ import math
 from pixels import Frame, Sprite, ramp
 
 # Frames, width, height, the board's middle (x, y) and the room in it.
-NAMES = {1: (12, 128, 51, 63.5, 30, 56, 10), 2: (20, 118, 60, 57.5, 33, 56, 11), 3: (12, 100, 53, 49, 29, 54, 10),
-         4: (1, 89, 28, 44, 13, 66, 15)}
-CLANS = {1: (12, 79, 39, 39.5, 26, 53, 10), 2: (16, 73, 47, 36.5, 29, 55, 10), 3: (12, 94, 49, 47, 32.5, 54, 11),
-         4: (1, 104, 32, 52, 17, 68, 14)}
+PLATES = {
+    "nametag": {1: (12, 128, 51, 63.5, 30, 56, 10), 2: (20, 118, 60, 57.5, 33, 56, 11), 3: (12, 100, 53, 49, 29, 54, 10),
+                4: (1, 89, 28, 44, 13, 66, 15)},
+    "clan_nametag": {1: (12, 79, 39, 39.5, 26, 53, 10), 2: (16, 73, 47, 36.5, 29, 55, 10),
+                     3: (12, 94, 49, 47, 32.5, 54, 11), 4: (1, 104, 32, 52, 17, 68, 14)},
+}
 
 RIMS = {1: "red", 2: "gold", 3: "pink", 4: "wood"}
 FACES = {1: "red0", 2: "wood0", 3: "epic0", 4: "wood1"}
@@ -162,7 +164,7 @@ CRESTS = {"nametag": {1: crown, 2: sun, 3: posy}, "clan_nametag": {1: blades, 2:
 
 
 def plate(kind, rank, number):
-    count, width, height, x, y, room, line = (NAMES if kind == "nametag" else CLANS)[rank]
+    count, width, height, x, y, room, line = PLATES[kind][rank]
     passed, s = number / count, Sprite(width, height)
     half = Sprite(width, height)
     half.piece(lambda q: ENDS[kind][rank](q, x + room / 2 + 3, y, passed))
@@ -175,7 +177,7 @@ def plate(kind, rank, number):
 
 
 def frames():
-    for kind, plates in (("nametag", NAMES), ("clan_nametag", CLANS)):
+    for kind, plates in PLATES.items():
         for rank, (count, _, _, x, y, _, _) in plates.items():
             for number in range(count):
                 yield Frame(f"Nametag/{kind}_{rank}/{number}", plate(kind, rank, number), (x, y))

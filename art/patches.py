@@ -6,7 +6,7 @@ import math
 
 import numpy as np
 
-from ground import BRACKEN, FLOWERS, HEATHER, TALL_TUFTS, TUFTS, pebble
+from ground import BRACKEN, HEATHER, SHRUB_TONES, TALL_TUFTS, TUFTS, pebble
 from pixels import Frame, Sprite
 
 SHAPES = [(148, 100), (128, 92), (76, 52)]
@@ -56,11 +56,9 @@ def patch(width, height, seed, face, dabs, dark, tips, tufts=0, stones=0, heathe
     share = width * height / (SHAPES[0][0] * SHAPES[0][1])
     for _ in range(round(stones * share)):
         pebble(sprite, *place(), rng.uniform(1.2, 3), dark)
-    for rows, count, tones in ((HEATHER, heather, {"p": "epic2", "q": "epic1", "d": dark}),
-                               (BRACKEN, bracken, {"a": "gold1", "b": "wood4", "d": dark})):
-        for _ in range(round(count * share)):
-            x, y = place()
-            sprite.rows(x - 4, y - 2, rows, tones)
+    for shrub in [HEATHER] * round(heather * share) + [BRACKEN] * round(bracken * share):
+        x, y = place()
+        sprite.rows(x - 4, y - 2, shrub, {"d": dark, **SHRUB_TONES})
     for k in range(round(tufts * share)):
         x, y = place()
         sprite.rows(x - 4, y - 2, (TALL_TUFTS if k % 2 else TUFTS)[rng.integers(3)], {"d": dark, "l": tips})

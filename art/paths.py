@@ -90,9 +90,7 @@ def paint_earth(sprite, earth, rng, flat_stones):
         if kind in (0, 4, 5):
             sprite.pixels[max(0, y - kind % 3):y + 1, x] = -1
 
-    inner = earth.copy()
-    for _ in range(5):
-        inner = shrink(inner)
+    inner = shrink(earth, 5)
     inner[:MARGIN + 8] = inner[-MARGIN - 8:] = False
     inner[:, :MARGIN + 8] = inner[:, -MARGIN - 8:] = False
     places = np.argwhere(inner)
@@ -115,16 +113,14 @@ def pond(width, height, seed, frozen=False):
         angle = k / 14 * 2 * math.pi
         water |= sprite.ball(x + math.cos(angle) * rx * .62, y + math.sin(angle) * ry * .6,
                              rx * rng.uniform(.32, .40), ry * rng.uniform(.34, .42)).mask
-    rim = grow(grow(grow(water)))
+    rim = grow(water, 3)
     shade, face, light = ("water2", "water3", "stone4") if frozen else ("water1", "water2", "water3")
     sprite.fill(rim, "earth2").fill(rim & ~np.roll(rim, 2, 0), "earth1")
     sprite.fill(water, face).fill(water & ~np.roll(water, 4, 0), shade)
     sprite.fill(water & ~np.roll(water, 1, 0), "water1" if frozen else "water0")
     sprite.fill(water & ~np.roll(water, -1, 0), light)
 
-    inner = water.copy()
-    for _ in range(6):
-        inner = shrink(inner)
+    inner = shrink(water, 6)
     places = np.argwhere(inner)
     for k in range(int(rx * ry / 110)):
         py, px = places[rng.integers(len(places))]

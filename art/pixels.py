@@ -33,19 +33,21 @@ def ramp(name):
     return [colour(c) for c in (RAMPS[name] if isinstance(name, str) else name)]
 
 
-def grow(mask):
+def grow(mask, times=1):
     """The mask and its four neighbours."""
-    out = mask.copy()
-    out[1:] |= mask[:-1]
-    out[:-1] |= mask[1:]
-    out[:, 1:] |= mask[:, :-1]
-    out[:, :-1] |= mask[:, 1:]
-    return out
+    for _ in range(times):
+        out = mask.copy()
+        out[1:] |= mask[:-1]
+        out[:-1] |= mask[1:]
+        out[:, 1:] |= mask[:, :-1]
+        out[:, :-1] |= mask[:, 1:]
+        mask = out
+    return mask
 
 
-def shrink(mask):
+def shrink(mask, times=1):
     """The mask without its edge."""
-    return ~grow(~np.pad(mask, 1))[1:-1, 1:-1]
+    return ~grow(~np.pad(mask, times), times)[times:-times, times:-times]
 
 
 class Form:

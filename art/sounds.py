@@ -91,22 +91,6 @@ def blow(pitch, ring, seed):
     return mix((0, .4, swing), (.075, 1, knock(pitch, seed + 1)), (.075, .22, clink(ring)))
 
 
-def combat1():
-    return blow(190, 1320, 10)
-
-
-def combat2():
-    return blow(165, 1180, 20)
-
-
-def combat3():
-    return blow(215, 1480, 30)
-
-
-def combat4():
-    return blow(150, 1560, 40)
-
-
 def Hurt():
     return mix((0, 1, knock(140, 50)), (.01, .35, pluck(wave(420, .2, REED, slide=.55), .005, .05)))
 
@@ -116,33 +100,9 @@ def chop(pitch, seed):
                (.03, .25, pluck(noise(.14, 900, 3600, seed + 1), .004, .02)))
 
 
-def chop1():
-    return chop(230, 60)
-
-
-def chop2():
-    return chop(205, 62)
-
-
-def chop3():
-    return chop(255, 64)
-
-
 def pick(pitch, seed):
     """A pickaxe on rock: a short clink and crumbs."""
     return mix((0, .5, clink(pitch, .03)), (0, .8, knock(pitch / 6, seed)), (.04, .3, pluck(noise(.16, 700, 3000, seed), .005, .025)))
-
-
-def mine1():
-    return pick(1250, 70)
-
-
-def mine2():
-    return pick(1120, 72)
-
-
-def mine3():
-    return pick(1380, 74)
 
 
 def TreeFall():
@@ -184,8 +144,17 @@ def Cannon():
                (0, .3, pluck(noise(.05, 900, 4200, 24), .001, .01)))
 
 
-EFFECTS = [Click, PanelOpen, PanelClose, Notice, Error, LevelUp, Equip, Heal, Hurt, Death, MonsterDeath, TreeFall, RockBreak]
-SOFTLY_PLAYED_EFFECTS = [combat1, combat2, combat3, combat4, CurrencyCollect, chop1, chop2, chop3, mine1, mine2, mine3, Ballista, Cannon]
+# What makes each sound, by its name. Of what is heard again and again there are several.
+EFFECTS = {make.__name__: make for make in (Click, PanelOpen, PanelClose, Notice, Error, LevelUp, Equip, Heal, Hurt, Death,
+                                            MonsterDeath, TreeFall, RockBreak)}
+SOFTLY_PLAYED_EFFECTS = {
+    "combat1": lambda: blow(190, 1320, 10), "combat2": lambda: blow(165, 1180, 20),
+    "combat3": lambda: blow(215, 1480, 30), "combat4": lambda: blow(150, 1560, 40),
+    "CurrencyCollect": CurrencyCollect,
+    "chop1": lambda: chop(230, 60), "chop2": lambda: chop(205, 62), "chop3": lambda: chop(255, 64),
+    "mine1": lambda: pick(1250, 70), "mine2": lambda: pick(1120, 72), "mine3": lambda: pick(1380, 74),
+    "Ballista": Ballista, "Cannon": Cannon,
+}
 
 
 # ---- files
@@ -205,10 +174,10 @@ def write_everything():
     os.makedirs(SOUNDS, exist_ok=True)
     rows = []
     for effects, extra in ((EFFECTS, 0), (SOFTLY_PLAYED_EFFECTS, PLAYED_SOFTLY)):
-        for effect in effects:
-            file = effect.__name__ + ".wav"
-            write_wave(os.path.join(SOUNDS, file), master(effect(), EFFECT_LOUDNESS + extra, .2), 2)
-            rows.append({"name": effect.__name__, "file": file, "volume": 1})
+        for name, make in effects.items():
+            file = name + ".wav"
+            write_wave(os.path.join(SOUNDS, file), master(make(), EFFECT_LOUDNESS + extra, .2), 2)
+            rows.append({"name": name, "file": file, "volume": 1})
     for name, score in TUNES.items():
         with tempfile.TemporaryDirectory() as folder:
             played = os.path.join(folder, name + ".wav")
@@ -242,7 +211,7 @@ def check():
     for row in rows:
         samples = read(os.path.join(SOUNDS, row["file"]))
         is_tune = row["file"].endswith(".ogg")
-        softly = row["name"] in [effect.__name__ for effect in SOFTLY_PLAYED_EFFECTS]
+        softly = row["name"] in SOFTLY_PLAYED_EFFECTS
         heard = loudness(samples, 3 if is_tune else .2) - (PLAYED_SOFTLY if softly else 0)
         spectrum = np.abs(np.fft.rfft(samples)) ** 2
         frequencies = np.fft.rfftfreq(len(samples), 1 / RATE)
