@@ -2,6 +2,7 @@
 //
 // Figures are shown a little behind, so a place may be off by a few steps: what matters is that nobody is missing,
 // left over, or somewhere else altogether.
+import { findBuilding } from './clanLand.mjs';
 import { clanOf } from './clans.mjs';
 import { distance } from './combat.mjs';
 import { isVisible } from './smithy.mjs';
@@ -68,6 +69,23 @@ function compareSupplies(shown, clan, faults) {
   }
 }
 
+// Known while the panel of one is open.
+function compareStorehouse(shown, clan, faults) {
+  if (!shown) return;
+  const real = new Map(findBuilding(clan, shown.objectId)?.store?.items.map((item) => [item.id, item]));
+  compareNames('stored', shown.things, real, faults);
+  for (const [id, { itemType, quantity }] of real) {
+    if (id in shown.things && shown.things[id] !== quantity) faults.push(`${quantity} of ${itemType} are stored, not ${shown.things[id]}`);
+  }
+}
+
+function compareGarden(shown, clan, faults) {
+  clan?.gardens[shown?.objectId]?.plots.forEach(({ seed, yield: yld, wateredAt }, i) => {
+    const plot = [seed, yld, wateredAt].join(' ');
+    if (shown.plots[i] !== plot) faults.push(`plot ${i} holds ${plot}, not ${shown.plots[i]}`);
+  });
+}
+
 // Every difference, in words.
 export function findFaults(player, shown) {
   const { world, map, record } = player;
@@ -82,6 +100,8 @@ export function findFaults(player, shown) {
   compareBag(shown.bag, record, faults);
   compareQuests(shown, record, faults);
   compareSupplies(shown.supplies, clanOf(player), faults);
+  compareStorehouse(shown.storehouse, clanOf(player), faults);
+  compareGarden(shown.garden, clanOf(player), faults);
   compareNames('skin', shown.skins, new Map(record.skins.map((skin) => [skin.id, skin])), faults);
   compareNames('outfit', shown.outfits, new Map(record.outfits.map((outfit) => [outfit.id, outfit])), faults);
 

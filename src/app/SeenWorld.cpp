@@ -2,7 +2,10 @@
 
 #include "actors/Player.h"
 #include "actors/RemotePlayer.h"
+#include "clan/ClanStorageSection.h"
 #include "engine/Loop.h"
+#include "engine/Numbers.h"
+#include "garden/GardenPanelUI.h"
 #include "items/InventoryController.h"
 #include "items/QuestSession.h"
 #include "monsters/MonsterController.h"
@@ -11,6 +14,7 @@
 #include "session/GameManager.h"
 #include "session/MapSession.h"
 #include "session/Protection.h"
+#include "ui/PanelDirectory.h"
 #include "world/FarmTile.h"
 
 static Value DescribeUnit(PlayerBase& unit) {
@@ -83,6 +87,28 @@ static Value DescribeSupplies() {
                        {"iron", upkeep->iron}});
 }
 
+// What lies in the storehouse that is looked at, nil without one.
+static Value DescribeStorehouse() {
+    Value storehouse;
+    PanelDirectory::CanvasNode()->Each<ClanStorageSection>([&](ClanStorageSection& section) {
+        if (!section.Shown()) return;
+        Value things = Value::Map();
+        for (const ClanStorageItemData& thing : section.Shown()->items) things.Set(thing.id, thing.quantity);
+        storehouse = Value::Map({{"objectId", section.Shown()->objectId}, {"things", std::move(things)}});
+    });
+    return storehouse;
+}
+
+// What grows in the garden that is looked at: of each plot "tier yield wateredAt".
+static Value DescribeGarden() {
+    const auto* panel = PanelDirectory::Get<GardenPanelUI>();
+    if (!panel || !panel->IsOpen() || !panel->Shown()) return {};
+    Value plots = Value::List();
+    for (const GardenPlotData& plot : panel->Shown()->plots)
+        plots.Add(Filled("{0} {1} {2}", plot.seed, plot.yld, plot.wateredAt));
+    return Value::Map({{"objectId", panel->ObjectId()}, {"plots", std::move(plots)}});
+}
+
 Value DescribeSeenWorld() {
     const PlayerObject* own = GameManager::PlayerData();
     const InventoryController* controller = InventoryController::Instance.Get();
@@ -114,6 +140,8 @@ Value DescribeSeenWorld() {
                        {"quest_point", QuestSession::Point()},
                        {"quests", DescribeQuests()},
                        {"supplies", DescribeSupplies()},
+                       {"storehouse", DescribeStorehouse()},
+                       {"garden", DescribeGarden()},
                        {"players", std::move(players)},
                        {"monsters", std::move(monsters)},
                        {"tiles", std::move(tiles)}});

@@ -11,34 +11,20 @@
 #include "session/ClanZones.h"
 #include "ui/PanelDirectory.h"
 
-constexpr const char* GARDEN = "garden";
 constexpr float REACH_RADIUS = 1;
 
-// The nearest one within reach that belongs to the player's clan; of two equally near the later one. Null if none is.
-template <class Fits>
-static const ClanObjectBase* FindNearest(Vec2 me, Fits fits) {
-    float nearest = REACH_RADIUS;
-    const ClanObjectBase* found = nullptr;
-    for (const auto& [id, building] : ClanObjectBase::AllObjects()) {
-        if (!building || !building->IsSameClanAsLocal() || !fits(*building)) continue;
-        const float distance = Distance(me, building->node.Position());
-        if (distance <= nearest) nearest = distance, found = building.Get();
-    }
-    return found;
-}
+// The nearest of those it is shown; of two equally near the later one.
+template <class Thing>
+struct Nearest {
+    const Vec2 from;
+    float distance = REACH_RADIUS;
+    const Thing* found = nullptr;
 
-// The same of its pets that nobody has along.
-static const ClanPetController* FindNearestPet(Vec2 me) {
-    float nearest = REACH_RADIUS;
-    const ClanPetController* found = nullptr;
-    for (const ClanPetController* pet : ClanPetManager::AllPets()) {
-        const ClanPetData& data = pet->Data();
-        if (data.isWild || data.remoteMap || !data.carriedBy.empty() || !pet->IsSameClanAsLocal()) continue;
-        const float distance = Distance(me, pet->MapPosition());
-        if (distance <= nearest) nearest = distance, found = pet;
+    void Consider(const Thing& thing, Vec2 at) {
+        const float away = Distance(from, at);
+        if (away <= distance) distance = away, found = &thing;
     }
-    return found;
-}
+};
 
 Button& ClanNearbyButtons::Add(At corner, const char* name, const char* icon, const char* frame) {
     const ButtonOptions place{.frame = frame, .at = corner, .width = 136, .height = 136, .name = name};
@@ -72,25 +58,34 @@ void ClanNearbyButtons::Refresh() {
     const Node* player = GamePlayerManager::LocalPlayerTransform();
     const bool isHome = player && ClanZones::IsInOwnZone(player->Position());
     const bool isBuilding = isHome && ClanZones::IsLocalClanBuildMode();
+    const Vec2 me = player ? player->Position() : Vec2{};
 
-    const ClanObjectBase* building =
-        isHome ? FindNearest(player->Position(), [](const ClanObjectBase&) { return true; }) : nullptr;
-    const ClanObjectBase* garden =
-        !isHome || isBuilding ? nullptr : FindNearest(player->Position(), [](const ClanObjectBase& near) {
-            return near.ObjectType() == GARDEN && !near.IsCollapsed();
-        });
-    const ClanPetController* pet = isHome ? FindNearestPet(player->Position()) : nullptr;
-    _pet->Show(pet);
-    _building->Show(building);
-    _garden->Show(garden);
+    Nearest<ClanObjectBase> building{me}, garden{me};
+    Nearest<ClanPetController> pet{me};
+    if (isHome) {
+        for (const auto& [id, object] : ClanObjectBase::AllObjects()) {
+            if (!object || !object->IsSameClanAsLocal()) continue;
+            building.Consider(*object, object->node.Position());
+            if (object->ObjectType() == "garden" && !object->IsCollapsed() && !isBuilding)
+                garden.Consider(*object, object->node.Position());
+        }
+        for (const ClanPetController* each : ClanPetManager::AllPets()) {
+            const ClanPetData& data = each->Data();
+            const bool isAtHome = !data.isWild && !data.remoteMap && data.carriedBy.empty();
+            if (isAtHome && each->IsSameClanAsLocal()) pet.Consider(*each, each->MapPosition());
+        }
+    }
+    _pet->Show(pet.found);
+    _building->Show(building.found);
+    _garden->Show(garden.found);
     _build->Show(isBuilding);
-    if (building && _buildingId != building->ObjectId()) {
-        _buildingId = building->ObjectId();
-        _buildingIcon->Set("Icons/Building/" + building->ObjectType());
+    if (building.found && _buildingId != building.found->ObjectId()) {
+        _buildingId = building.found->ObjectId();
+        _buildingIcon->Set("Icons/Building/" + building.found->ObjectType());
     }
-    if (pet) {
-        _petId = pet->Data().id;
-        _petIcon->Set(pet->PortraitSprite());
+    if (pet.found) {
+        _petId = pet.found->Data().id;
+        _petIcon->Set(pet.found->PortraitSprite());
     }
-    if (garden) _gardenId = garden->ObjectId();
+    if (garden.found) _gardenId = garden.found->ObjectId();
 }

@@ -14,6 +14,7 @@ public:
     static ClanStorageSection& In(Box& box);
 
     void ShowFor(const ClanObjectBase* building);  // hidden for what stores nothing now
+    const std::optional<ClanStorageListMessage>& Shown() const { return _storage; }
 
     // As the bag's own cells and descriptions can show it.
     static PlayerItem ToPlayerItem(const ClanStorageItemData& stored);

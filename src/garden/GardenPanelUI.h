@@ -17,6 +17,8 @@ class GardenSparks;
 class GardenPanelUI : public UIPanelBase {
 public:
     void Show(const std::string& objectId);
+    const std::string& ObjectId() const { return _objectId; }
+    const Garden* Shown() const { return _hasState ? &_garden : nullptr; }
 
     void OnEnable() override;
     void OnFrame() override;
