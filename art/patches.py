@@ -25,13 +25,17 @@ PATCHES = {
     "scree": dict(face="gravel1", dabs="gravel2", dark="stone2", tips="stone4", stones=15),
 }
 
+# What hangs over a bank's edge in each season: its tips and what is below them.
+BANKS = {"": ("blade", "leaf3"), "_autumn": ("earth3", "dry1"), "_snow": ("paper", "snow")}
+
 
 def frames():
     for name, look in PATCHES.items():
         for number, (width, height) in enumerate(SHAPES):
             yield Frame(f"decor/{name}_{number}", patch(width, height, number, **look))
-    for end in ("", "_w", "_e"):
-        yield Frame(f"decor/bank{end}", bank(end))
+    for season, tones in BANKS.items():
+        for end in ("", "_w", "_e"):
+            yield Frame(f"decor/bank{season}{end}", bank(end, *tones))
     yield Frame("decor/square", square())
 
 
@@ -76,7 +80,7 @@ def fray(sprite, ground, tone):
             sprite.pixels[y - (x + y) % 2:y + 1, x] = -1
 
 
-def bank(end):
+def bank(end, tips, grass):
     """A grassy step down towards the south, in pieces of 64 pixels; at an end it sinks into the ground."""
     sprite = Sprite(64, 24)
     for x in range(64):
@@ -91,9 +95,9 @@ def bank(end):
         if (x * 3) % 17 in (0, 1):
             sprite.dot(x, top + 6 + x % 3, "wood2", 1, 2)
         hang = 2 + (x * 7 % 5 in (0, 3)) + 2 * (x * 11 % 7 == 0)  # grass over the edge
-        sprite.dot(x, top - 1, "blade").dot(x, top, "leaf3", 1, min(hang, high))
+        sprite.dot(x, top - 1, tips).dot(x, top, grass, 1, min(hang, high))
         if x * 7 % 6 == 1:
-            sprite.dot(x, top + high - 2, "leaf3", 1, 2)
+            sprite.dot(x, top + high - 2, grass, 1, 2)
     return sprite
 
 
