@@ -44,19 +44,20 @@ void ClanPetController::Initialize(const ClanPetData& data) {
     Stand();
 }
 
-// Who it is, whoever tells of it anew may leave out.
-static void KeepIdentity(ClanPetData& data, const ClanPetData& before) {
+// Who and where it is, whoever tells of it anew may leave out.
+static void KeepUntold(ClanPetData& data, const ClanPetData& before) {
     using Data = ClanPetData;
     for (const auto text : {&Data::type, &Data::name, &Data::clanId, &Data::clanName, &Data::rarity, &Data::element})
         if ((data.*text).empty()) data.*text = before.*text;
     if (data.effectType.empty()) data.effectType = before.effectType, data.effectRate = before.effectRate;
     if (data.baseEffect.empty()) data.baseEffect = before.baseEffect;
     data.isWild |= before.isWild;
+    if (!data.saysWhere) data.remoteMap = before.remoteMap;
 }
 
 void ClanPetController::ApplyUpdate(const ClanPetData& data) {
     const ClanPetData before = std::exchange(_data, data);
-    KeepIdentity(_data, before);
+    KeepUntold(_data, before);
     if (_data.remoteMap != before.remoteMap) {
         PutAt(ToWorld({data.x, data.y}));
         node.Get<YSorter>()->SetMapMiddle(ToWorld({}));

@@ -22,6 +22,7 @@ struct ClanPetData {
     bool overflow = false, buildWaiting = false;
     std::string ownerName;
     bool remoteMap = false, isWild = false;
+    bool saysWhere = false;  // x, y or remoteMap was sent
 
     void Read(const Fields& in);
 };

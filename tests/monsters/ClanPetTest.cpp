@@ -206,6 +206,8 @@ TEST_F(ClanPetTest, OnAnotherMapItStandsFarAwayFromTheFirstFrame) {
     EXPECT_EQ(Fox().MapPosition(), (Vec2{9, 4}));
     app.Turn();
     EXPECT_EQ(Fox().node.Get<SortingGroup>()->order, YSorter::OrderAt(4, 9)) << "as on its own map";
+    server.Play("clan_pet_updated", R"({"id":"p","carriedBy":"7"})");
+    EXPECT_EQ(Fox().node.Position(), (Vec2{4009, 4004})) << "an update without a place leaves it there";
     Update(R"("x":1,"y":2,"carriedBy":"8","ownerName":"Me")");
     EXPECT_EQ(Fox().node.Position(), (Vec2{1, 2}));
     EXPECT_EQ(pets.FindMyCarriedPet(), nullptr);
