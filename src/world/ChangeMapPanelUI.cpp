@@ -17,8 +17,9 @@ void ChangeMapPanelUI::OnBuild() {
 void ChangeMapPanelUI::OnEnable() {
     Listen(NetworkEvents::OnSwitchMapResult, &ChangeMapPanelUI::HandleSwitchMapResult);
     Listen(MapSession::OnMapsLoaded, &ChangeMapPanelUI::Rebuild);
-    // What was asked may have been lost with the connection.
+    // What was asked, or its answer, may have been lost with the connection.
     Listen(NetworkEvents::OnRoomReconnected, &ChangeMapPanelUI::AwaitChoice);
+    Listen(NetworkEvents::OnServerMapInfo, [this](auto&&...) { Rebuild(); });
     AwaitChoice();
     Rebuild();
     Run(RefreshFromServer());

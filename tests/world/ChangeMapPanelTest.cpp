@@ -62,6 +62,8 @@ TEST_F(ChangeMapPanel, AsksOnceUntilThereIsAnAnswer) {
     EXPECT_EQ(pressTwice(), 3);
     EXPECT_TRUE(underTheFinger) << "nothing on its card has changed";
     EXPECT_EQ(server.Sent("switchMapRequest"), Value::Map({{"mapId", "map_highland"}}));
+    server.Play("info", Value::Map({{"map", Value::Map({{"id", "map_highland"}})}}));
+    EXPECT_TRUE(Canvas::Find("go_map_meadow")) << "the player has travelled, though the answer was lost";
     server.Play("switch_map_result", Value::Map({{"success", true}, {"mapId", "map_highland"}}));
     EXPECT_FALSE(panel.IsOpen());
 }
