@@ -29,8 +29,7 @@ std::vector<LootReward> MonsterLootData::GenerateLootRewards(std::mt19937& rando
 namespace {
 
 Value RecordOf(const MonsterLootEntry& entry) {
-    constexpr const char* Kinds[] = {"currency", "item_drop", "merit", "mount"};
-    Value record = Value::Map({{"kind", Kinds[size_t(entry.kind)]}});
+    Value record = Value::Map({{"kind", LootKindKeys[size_t(entry.kind)]}});
     LootJson::AddAmounts(record, entry);
     record.Set(entry.kind == LootKind::Mount ? "mountType" : "type", entry.type);
     LootJson::AddEvolved(record, entry);

@@ -7,19 +7,16 @@
 #include "world/LootJson.h"
 
 void FarmTileLootEntry::Read(const Row& in) {
-    static const std::map<std::string, LootKind> kinds{{"currency", LootKind::Currency},
-                                                       {"item_drop", LootKind::ItemDrop},
-                                                       {"merit", LootKind::Merit},
-                                                       {"mount", LootKind::Mount}};
     std::string kindKey;
     in("kind", kindKey)("type", type)("minAmount", minAmount)("maxAmount", maxAmount)("dropChance", dropChance);
     in.Optional("lootOnly", lootOnly).Optional("displayName", displayName).Optional("randomEvolved", randomEvolved);
     in.Optional("evolvedMax", evolvedMax).Optional("evolvedFixed", evolvedFixed);
-    if (!kinds.contains(kindKey)) in.Refuse("kind", "must be currency, item_drop, merit or mount");
+    const auto found = std::ranges::find(LootKindKeys, kindKey);
+    if (found == std::end(LootKindKeys)) in.Refuse("kind", "must be currency, item_drop, merit or mount");
     if (minAmount > maxAmount) in.Refuse("minAmount", "must not be above maxAmount");
     if (dropChance < 0 || dropChance > 1) in.Refuse("dropChance", "must be from 0 to 1");
     if (evolvedMax < 0) in.Refuse("evolvedMax", "must not be below 0");
-    kind = kinds.at(kindKey);
+    kind = LootKind(found - std::begin(LootKindKeys));
 }
 
 // ---- trying a table out

@@ -12,6 +12,7 @@
 struct LootReward;
 
 enum class LootKind : uint8_t { Currency, ItemDrop, Merit, Mount };
+constexpr std::string_view LootKindKeys[] = {"currency", "item_drop", "merit", "mount"};
 
 struct FarmTileLootEntry {
     bool lootOnly = false;  // of all these entries at most one drops at a time; the others drop each for itself
