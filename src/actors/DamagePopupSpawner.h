@@ -10,6 +10,12 @@ public:
     static void ShowLifesteal(PlayerBase* target, float heal);
     static void ShowPoison(PlayerBase* target, float damage);
     static void ShowHeal(PlayerBase* target, float heal);  // adds up while it shows
+    // All that a message says of one blow: over who was struck, and over the attacker what it gave and cost him.
+    static void ShowBlow(PlayerBase* attacker, PlayerBase* target, const auto& blow) {
+        ShowDamage(target, blow.damage, blow.isCrit);
+        ShowLifesteal(attacker, blow.lifestealHeal);
+        ShowReflect(attacker, blow.reflectDamage);
+    }
 
     // Over what is no unit, such as a building. They rise from the upper edge of the anchor, its name or bar; without
     // one from above the host's foot.

@@ -32,10 +32,7 @@ void Player::ApplyServerHealth(float health) {
 
 void Player::OnCombatResultReceived(const CombatResultMessage& result) {
     if (!GameManager::IsLocalPlayer(result.attackerUsername)) return;
-    DamagePopupSpawner::ShowDamage(GamePlayerManager::GetRemotePlayer(result.defenderUsername), result.damage,
-                                   result.isCrit);
-    DamagePopupSpawner::ShowLifesteal(this, result.lifestealHeal);
-    DamagePopupSpawner::ShowReflect(this, result.reflectDamage);
+    DamagePopupSpawner::ShowBlow(this, GamePlayerManager::GetRemotePlayer(result.defenderUsername), result);
     ApplyServerHealth(result.attackerNewHp);
 }
 
@@ -44,11 +41,7 @@ void Player::HandleSelfTakenDamage(const PlayerTakenDamageMessage& message) {
     if (!GameManager::IsLocalPlayer(message.username)) return;
     if (message.damage > 0 && !message.isReflect && !message.attackerUsername.empty()) {
         RemotePlayer* attacker = GamePlayerManager::GetRemotePlayer(message.attackerUsername);
-        if (message.isPvp || attacker) {
-            DamagePopupSpawner::ShowDamage(this, message.damage, message.isCrit);
-            DamagePopupSpawner::ShowLifesteal(attacker, message.lifestealHeal);
-            DamagePopupSpawner::ShowReflect(attacker, message.reflectDamage);
-        }
+        if (message.isPvp || attacker) DamagePopupSpawner::ShowBlow(attacker, this, message);
     }
     if (message.damage > 0 && !_isDead) {
         ShowHit();

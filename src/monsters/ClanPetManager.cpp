@@ -172,19 +172,14 @@ void ClanPetManager::HandleAttackHit(const ClanPetAttackHitMessage& hit) {
     if (struckPet) struckPet->ApplyHealth(hit.targetHealth, true);
 
     PlayerBase* target = hit.targetPetId.empty() ? GamePlayerManager::GetPlayer(hit.targetUsername) : struckPet;
-    DamagePopupSpawner::ShowDamage(target, hit.damage, hit.isCrit);
-    DamagePopupSpawner::ShowLifesteal(pet, hit.lifestealHeal);
-    DamagePopupSpawner::ShowReflect(pet, hit.reflectDamage);
+    DamagePopupSpawner::ShowBlow(pet, target, hit);
 }
 
 void ClanPetManager::HandleDamaged(const ClanPetDamagedMessage& hit) {
     ClanPetController* pet = GetPet(hit.id);
     if (!pet) return;
     pet->ApplyHealth(hit.newHealth, true);
-    PlayerBase* attacker = GamePlayerManager::GetPlayer(hit.attackerUsername);
-    DamagePopupSpawner::ShowDamage(pet, hit.damage, hit.isCrit);
-    DamagePopupSpawner::ShowLifesteal(attacker, hit.lifestealHeal);
-    DamagePopupSpawner::ShowReflect(attacker, hit.reflectDamage);
+    DamagePopupSpawner::ShowBlow(GamePlayerManager::GetPlayer(hit.attackerUsername), pet, hit);
 }
 
 void ClanPetManager::HandleHealed(const ClanPetHealedMessage& healing) {

@@ -15,9 +15,6 @@ namespace {
 
 constexpr double CorpseSeconds = 5;
 
-constexpr const char* TYPE_MONSTER = "monster";
-constexpr const char* TYPE_INVASION = "boss_invasion";  // every other type is a boss
-
 float NumberOr(const Value& settings, std::string_view key, float usual) {
     const Value& value = settings[key];
     double number = value.Number();
@@ -57,11 +54,15 @@ void MonsterController::ShowName(const std::string& name) {
     SetNameTagText(name);
 }
 
+bool MonsterController::IsBoss(const MonsterSpawnedBroadcastMessage& spawn) {
+    return !spawn.type.empty() && spawn.type != "monster";
+}
+
 void MonsterController::AddZone(const MonsterSpawnedBroadcastMessage& spawn) {
     const Value& settings = spawn.typeEffect;
-    if (spawn.type == TYPE_INVASION) {
+    if (spawn.type == "boss_invasion") {
         _invasionZone = node.Add<InvasionZone>(NumberOr(settings["invasion"], "zone_radius", 15));
-    } else if (!spawn.type.empty() && spawn.type != TYPE_MONSTER) {
+    } else if (IsBoss(spawn)) {
         const float range = NumberOr(settings, "boss_range", 10);
         _dangerZone = node.Add<BossDangerZone>(range, NumberOr(settings, "boss_danger_range", range / 2));
     }

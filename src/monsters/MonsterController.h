@@ -10,6 +10,8 @@ struct MonsterSpawnedBroadcastMessage;
 
 class MonsterController : public Creature {
 public:
+    static bool IsBoss(const MonsterSpawnedBroadcastMessage& spawn);  // or an invader
+
     explicit MonsterController(const MonsterData& data) : Creature(data), _data(data) {}
 
     // Right after it was put in its place; from then on it is a whole monster.

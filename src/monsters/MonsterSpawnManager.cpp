@@ -32,10 +32,15 @@ void MonsterSpawnManager::OnEnable() {
 
 // ---- who is here
 
-MonsterController* MonsterSpawnManager::GetActiveMonster(const std::string& instanceId) {
+MonsterSpawnManager::Active* MonsterSpawnManager::Find(const std::string& instanceId) {
     if (!Instance) return nullptr;
     const auto found = Instance->_activeMonsters.find(instanceId);
-    return found == Instance->_activeMonsters.end() ? nullptr : found->second.controller.Get();
+    return found == Instance->_activeMonsters.end() ? nullptr : &found->second;
+}
+
+MonsterController* MonsterSpawnManager::GetActiveMonster(const std::string& instanceId) {
+    const Active* active = Find(instanceId);
+    return active ? active->controller.Get() : nullptr;
 }
 
 MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_view monsterName) {
@@ -46,27 +51,19 @@ MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_vi
     return nullptr;
 }
 
-static bool IsBoss(const MonsterSpawnedBroadcastMessage& spawn) {
-    return !spawn.type.empty() && spawn.type != "monster";
-}
-
 // By kind, for their names are translated.
 std::vector<LivingBoss> MonsterSpawnManager::LivingBosses() {
     std::vector<LivingBoss> bosses;
     if (!Instance) return bosses;
-    for (const auto& [key, active] : Instance->_activeMonsters) {
-        const auto& spawn = active.spawn;
-        const MonsterData* data = IsBoss(spawn) ? MonsterData::Find(spawn.monsterId) : nullptr;
-        if (data) bosses.push_back({key, spawn.monsterId, data->monsterName, {spawn.x, spawn.y}});
-    }
+    for (const auto& [key, active] : Instance->_activeMonsters)
+        if (const auto& spawn = active.spawn; MonsterController::IsBoss(spawn))
+            bosses.push_back({key, spawn.monsterId, active.data->monsterName, {spawn.x, spawn.y}});
     return bosses;
 }
 
 const Value* MonsterSpawnManager::GetBossRewardConfig(const std::string& instanceId) {
-    if (!Instance) return nullptr;
-    const auto found = Instance->_activeMonsters.find(instanceId);
-    if (found == Instance->_activeMonsters.end() || found->second.spawn.bossRewardConfig.Size() == 0) return nullptr;
-    return &found->second.spawn.bossRewardConfig;
+    const Active* active = Find(instanceId);
+    return active && active->spawn.bossRewardConfig.Size() > 0 ? &active->spawn.bossRewardConfig : nullptr;
 }
 
 const Sprite* MonsterSpawnManager::GetMonsterSprite(std::string_view monsterId) {
@@ -79,19 +76,19 @@ const Sprite* MonsterSpawnManager::GetMonsterSprite(std::string_view monsterId) 
 void MonsterSpawnManager::HandleMonsterSpawned(const MonsterSpawnedBroadcastMessage& spawn) {
     const std::string key =
         spawn.instanceId.empty() ? Filled("{0}_{1:F0}_{2:F0}", spawn.monsterId, spawn.x, spawn.y) : spawn.instanceId;
-    if (!MonsterData::Find(spawn.monsterId) || _activeMonsters.contains(key)) return;
+    const MonsterData* data = MonsterData::Find(spawn.monsterId);
+    if (!data || _activeMonsters.contains(key)) return;
     if (_activeMonsters.size() >= MostMonsters)
         return Log::Warning("[MonsterSpawnManager] one monster too many: " + key);
-    Entry& entry = *_activeMonsters.emplace(key, Active{spawn, {}, nullptr}).first;
+    Entry& entry = *_activeMonsters.emplace(key, Active{data, spawn, {}, nullptr}).first;
     if (_activeMonsters.size() <= MostFigures) Show(entry);
 }
 
 void MonsterSpawnManager::Show(Entry& entry) {
     auto& [key, active] = entry;
-    const MonsterData& data = *MonsterData::Find(active.spawn.monsterId);
-    Node& place = node.AddChild(data.monsterID);
+    Node& place = node.AddChild(active.data->monsterID);
     place.SetPosition({active.spawn.x, active.spawn.y});
-    MonsterController& monster = place.Add<MonsterController>(data);
+    MonsterController& monster = place.Add<MonsterController>(*active.data);
     monster.Initialize(key, active.spawn);
     if (active.health) monster.UpdateHealth(*active.health);
     active.controller = monster;
@@ -113,7 +110,7 @@ void MonsterSpawnManager::ShowNearest() {
     std::vector<std::pair<float, Entry*>> byDistance;
     for (Entry& entry : _activeMonsters) {
         const auto& spawn = entry.second.spawn;
-        byDistance.emplace_back(IsBoss(spawn) ? 0 : Distance(centre, {spawn.x, spawn.y}), &entry);
+        byDistance.emplace_back(MonsterController::IsBoss(spawn) ? 0 : Distance(centre, {spawn.x, spawn.y}), &entry);
     }
     const auto far = byDistance.begin() + std::ptrdiff_t(std::min(byDistance.size(), MostFigures));
     std::nth_element(byDistance.begin(), far, byDistance.end());
@@ -153,21 +150,20 @@ void MonsterSpawnManager::HandleInvasionCorpseZone(const InvasionCorpseZone& zon
 
 void MonsterSpawnManager::HandleMonsterPositionUpdate(const std::string& instanceId, Vec2 position,
                                                       const std::string& state, Vec2 direction) {
-    const auto found = _activeMonsters.find(instanceId);
-    if (found == _activeMonsters.end()) return;
-    auto& [spawn, health, monster] = found->second;
-    spawn.x = position.x;
-    spawn.y = position.y;
-    if (monster) monster->ReconcilePosition(position, state, direction);
+    Active* active = Find(instanceId);
+    if (!active) return;
+    active->spawn.x = position.x;
+    active->spawn.y = position.y;
+    if (active->controller) active->controller->ReconcilePosition(position, state, direction);
 }
 
 // ---- blows, and the numbers that rise from them
 
 void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& message) {
-    const auto found = _activeMonsters.find(message.instanceId);
-    if (found == _activeMonsters.end()) return;
-    found->second.health = message.newHealth;
-    MonsterController* monster = found->second.controller.Get();
+    Active* active = Find(message.instanceId);
+    if (!active) return;
+    active->health = message.newHealth;
+    MonsterController* monster = active->controller.Get();
     if (!monster) return;
     monster->UpdateHealth(message.newHealth);
     GamePlayerManager::OnRemoteHit(message.attackerUsername, monster->node);
@@ -177,10 +173,7 @@ void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& mess
         if (!monster->UnitRoot().IsUnseen()) monster->ShowHit();
         return;
     }
-    DamagePopupSpawner::ShowDamage(monster, message.damage, message.isCrit);
-    PlayerBase* attacker = GamePlayerManager::GetPlayer(message.attackerUsername);
-    DamagePopupSpawner::ShowLifesteal(attacker, message.lifestealHeal);
-    DamagePopupSpawner::ShowReflect(attacker, message.reflectDamage);
+    DamagePopupSpawner::ShowBlow(GamePlayerManager::GetPlayer(message.attackerUsername), monster, message);
 }
 
 // Who strikes the local player does not strike on and on: it swings once for each hit.

@@ -12,6 +12,7 @@
 #include "protocol/Monsters.h"
 
 class MonsterController;
+struct MonsterData;
 struct Sprite;
 struct InvasionCorpseZone;
 
@@ -39,11 +40,14 @@ private:
     static constexpr size_t MostFigures = 600;     // four times what a busy map has
 
     struct Active {
+        const MonsterData* data;
         MonsterSpawnedBroadcastMessage spawn;  // but where it is now
         std::optional<float> health;           // since a blow has changed it
         Ref<MonsterController> controller;     // null while too many others are nearer
     };
     using Entry = std::map<std::string, Active>::value_type;
+
+    static Active* Find(const std::string& instanceId);  // null when no such monster lives here
 
     Task<> KeepNearestShown();
     void ShowNearest();
