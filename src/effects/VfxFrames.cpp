@@ -17,6 +17,10 @@ namespace {
 
 constexpr size_t BytesPerPixel = 2 * sizeof(Colour);  // the texture, and its copy for when the device loses it
 
+size_t MostBytes(const VfxFrames::Plan& plan) {
+    return size_t(plan.width * plan.height) * size_t(plan.count) * BytesPerPixel;
+}
+
 // ---- painting, on the other thread
 
 // What was painted, and where it lies on its canvas.
@@ -106,8 +110,7 @@ Task<> PaintInto(std::shared_ptr<VfxSheet> sheet, std::vector<VfxFrames::Plan> p
 
 std::shared_ptr<VfxSheet> Paint(std::vector<VfxFrames::Plan> plans) {
     const auto sheet = std::make_shared<VfxSheet>();
-    for (const auto& plan : plans)
-        sheet->bytes += size_t(plan.width * plan.height) * size_t(plan.count) * BytesPerPixel;
+    for (const auto& plan : plans) sheet->bytes += MostBytes(plan);
     Loop::RunForApp(PaintInto(sheet, std::move(plans)));
     return sheet;
 }
@@ -139,8 +142,7 @@ bool MakeRoom(size_t bytes) {
 VfxFrames VfxFrames::Get(const std::string& key, const Plan& plan) {
     auto found = std::find_if(kept->begin(), kept->end(), [&](const Kept& set) { return set.key == key; });
     if (found == kept->end()) {
-        if (!Fits(plan.width, plan.height) ||
-            !MakeRoom(size_t(plan.width * plan.height) * size_t(plan.count) * BytesPerPixel)) {
+        if (!Fits(plan.width, plan.height) || !MakeRoom(MostBytes(plan))) {
             Log::Warning("[VfxFrames] no room for " + key);
             return {};
         }

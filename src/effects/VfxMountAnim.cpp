@@ -45,23 +45,17 @@ public:
 
     void OnCreate() override { order = _isBehind ? -50 : 50; }
     void Draw(Painter& painter, const View& view) override {
-        for (const Wisp& wisp : _of._wisps) {
-            const Shown shown = _of.Look(wisp);
-            if (shown.isBehind == _isBehind)
-                view.Draw(painter, *shown.sprite, node.World(), wisp.tint, Blend::Normal, shown.at);
-        }
-        for (const Flicker& flicker : _of._flickers) {
-            if (flicker.isBehind != _isBehind) continue;
+        for (const Flame& flame : _of._flames) {
+            if (flame.isBehind != _isBehind) continue;
             Transform place = node.World();
-            if (flicker.mirrored) place.a = -place.a;
-            const Vec2 at{flicker.mirrored ? -flicker.at.x : flicker.at.x, flicker.at.y};
-            view.Draw(painter, *_of._ground[size_t(VfxPixels::FrameAt(flicker.age))], place, White, Blend::Normal, at);
+            if (flame.mirrored) place.a = -place.a;
+            const Vec2 at{flame.mirrored ? -flame.at.x : flame.at.x, flame.at.y};
+            view.Draw(painter, *flame.sprite, place, flame.tint, Blend::Normal, at);
         }
     }
     Rect Bounds() const override {
         constexpr float Reach = 1;  // of wisps round the mount
-        const bool isEmpty = _of._wisps.empty() && _of._flickers.empty();
-        return isEmpty || !_of._mount ? Rect() : _of._mount->VisibleBounds().Grown(Reach);
+        return _of._flames.empty() || !_of._mount ? Rect() : _of._mount->VisibleBounds().Grown(Reach);
     }
 
 private:
@@ -90,26 +84,23 @@ void VfxMountAnim::OnCreate() {
 
 void VfxMountAnim::OnLateFrame() {
     if (!_mount) return;
-    const std::string& clip = _mount->Playing();
-    const std::string clipBefore = std::exchange(_clip, clip);
+    const std::string clipBefore = std::exchange(_clip, _mount->Playing());
     if (_mount->IsUnseen()) return;
-    const bool stands = clip == "idle" || clip == "damaged";
-    const bool isUnknown = _box.width == 0;  // it may fall before it ever stood
-    if (isUnknown || (stands && _wisps.empty())) Measure();
-    if (!stands) {
+    if (_box.width == 0) Measure();  // it may fall before it ever stands
+    _flames.clear();
+    if (_clip == "idle" || _clip == "damaged") {
+        if (_wisps.empty()) AddWisps();
+        AgeWisps(Clock::Delta());
+        AgeFlickers(Clock::Delta());
+        for (const Wisp& wisp : _wisps) _flames.push_back(Look(wisp));
+        for (const Flicker& flicker : _flickers) _flames.push_back(Look(flicker));
+    } else {
         _wisps.clear();
         _flickers.clear();
     }
-    AgeWisps(Clock::Delta());
-    if (stands) AgeFlickers(Clock::Delta());
     const bool layThere = clipBefore.empty() || clipBefore == "death";
-    if (clip == "death" && !layThere) PlayDeath();
-
-    if (_mount->Pose() == _pose) return;
-    const Feet &before = FeetIn(_pose), &now = FeetIn(_mount->Pose());
-    for (size_t i = 0; i < now.size(); ++i)
-        if (clip == "move" && before[i].y > 0 && now[i].y == 0) Step(now[i]);
-    _pose = _mount->Pose();
+    if (_clip == "death" && !layThere) PlayDeath();
+    FollowFeet();
 }
 
 // ---- wisps
@@ -120,9 +111,13 @@ bool VfxMountAnim::IsBig() const {
 }
 
 void VfxMountAnim::Measure() {
-    constexpr int WISP_COUNT = 7, WISP_COUNT_BIG = 10;
     const Rect seen = _mount->VisibleBounds();
     _box = Rect::Around(node.World().Inverse() * seen.Centre() * PixelsPerUnit, seen.Size() * PixelsPerUnit);
+}
+
+void VfxMountAnim::AddWisps() {
+    constexpr int WISP_COUNT = 7, WISP_COUNT_BIG = 10;
+    Measure();
     const int count = IsBig() ? WISP_COUNT_BIG : WISP_COUNT;
     for (int i = 0; i < count; ++i) {
         Wisp& wisp = _wisps.emplace_back();
@@ -156,7 +151,7 @@ void VfxMountAnim::AgeWisps(float seconds) {
 }
 
 // It circles the animal, and rises from its feet to its back. It grows at first and shrinks in the end.
-VfxMountAnim::Shown VfxMountAnim::Look(const Wisp& wisp) const {
+VfxMountAnim::Flame VfxMountAnim::Look(const Wisp& wisp) const {
     constexpr float WISP_FADE = 1 / 3.0f, Beside = 0.18f * PixelsPerUnit, Flattest = 0.28f * PixelsPerUnit;
     const float angle = wisp.phase + wisp.age * Turn / wisp.turn;
     const float radius = (_box.width / 2 + Beside) * wisp.radius, depth = std::min(0.35f * radius, Flattest);
@@ -168,7 +163,7 @@ VfxMountAnim::Shown VfxMountAnim::Look(const Wisp& wisp) const {
     const Sprite* sprite = loop[size_t(VfxPixels::FrameAt(wisp.age)) % loop.size()];
     if (wisp.age < WISP_FADE) sprite = fade[size_t(std::max(last - VfxPixels::FrameAt(wisp.age), 0))];
     if (wisp.life - wisp.age < WISP_FADE) sprite = fade[size_t(std::clamp(last - left, 0, last))];
-    return {sprite, WholePixels(at), std::sin(angle) > 0};
+    return {sprite, WholePixels(at), wisp.tint, std::sin(angle) > 0, false};
 }
 
 // ---- flames on the ground
@@ -187,7 +182,20 @@ void VfxMountAnim::AgeFlickers(float seconds) {
     _flickers.push_back({WholePixels(foot + aside), 0, Chance::Whole(0, 1) == 0, Chance::Whole(0, 1) == 0});
 }
 
+VfxMountAnim::Flame VfxMountAnim::Look(const Flicker& flicker) const {
+    return {_ground[size_t(VfxPixels::FrameAt(flicker.age))], flicker.at, White, flicker.isBehind, flicker.mirrored};
+}
+
 // ---- what stays where it happened
+
+// Each foot that comes down strikes fire.
+void VfxMountAnim::FollowFeet() {
+    const std::string poseBefore = std::exchange(_pose, _mount->Pose());
+    if (_clip != "move" || poseBefore == _pose) return;
+    const Feet &before = FeetIn(poseBefore), &now = FeetIn(_pose);
+    for (size_t i = 0; i < now.size(); ++i)
+        if (before[i].y > 0 && now[i].y == 0) Step(now[i]);
+}
 
 // Behind the mount, which runs on.
 void VfxMountAnim::Step(Vec2 foot) {

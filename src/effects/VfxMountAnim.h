@@ -36,19 +36,23 @@ private:
         bool isBehind, mirrored;
     };
     // A picture for this moment.
-    struct Shown {
+    struct Flame {
         const Sprite* sprite;
         Vec2 at;
-        bool isBehind;
+        Colour tint;
+        bool isBehind, mirrored;
     };
 
     Frames FramesOf(const std::string& clip) const;
     bool IsBig() const;
     void Measure();
+    void AddWisps();
     void Roll(Wisp& wisp) const;
     void AgeWisps(float seconds);
     void AgeFlickers(float seconds);
-    Shown Look(const Wisp& wisp) const;
+    Flame Look(const Wisp& wisp) const;
+    Flame Look(const Flicker& flicker) const;
+    void FollowFeet();
     void Step(Vec2 foot);
     void PlayDeath();
 
@@ -60,6 +64,7 @@ private:
     Rect _box;                 // of the animal, as it last stood
     std::vector<Wisp> _wisps;
     std::vector<Flicker> _flickers;
+    std::vector<Flame> _flames;  // all of them, as they are seen now
     float _untilFlicker = 0;
     double _lastStepAt = 0;
     std::vector<Ref<OneShotEffect>> _hits;
