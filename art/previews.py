@@ -1,11 +1,12 @@
 """The pictures of the maps on the cards of the map list."""
-from decorations import standing_stone, tent, willow
+from decorations import standing_stone, tent
 from ground import GROUNDS, ground_tile
 from houses import hall
 from mounts import CLIPS, parts
 from nature import pine, rock, round_tree
 from paths import path_piece, pond
 from pixels import Frame, Sprite
+from wild import willow
 
 WIDTH, HEIGHT = 200, 112
 
