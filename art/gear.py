@@ -49,7 +49,7 @@ def from_hand(x, y, degrees):
     return lambda along, across=0: (x + cos * along - sin * across, y + sin * along + cos * across)
 
 
-def sword(s, at, blade, guard, length=17, half=2.2, point=3, wide=None, jewel=None):
+def sword(s, at, blade, guard, length, half, point=3, wide=None, jewel=None):
     """Its blade is two faces, of which one is lit; `half` its width and `wide` that of the guard."""
     tones, metal, wide = ramp(blade), ramp(guard), wide or half + 2
     s.fill(s.limb(*at(-3.2), 1.25, *at(2), 1.25), "wood1")
