@@ -7,6 +7,8 @@
 #include "garden/GardenPanelUI.h"
 #include "hud/PlayerCurrencyUI.h"
 #include "items/FeatureCostUI.h"
+#include "items/InventoryController.h"
+#include "items/ItemScene.h"
 #include "items/SellConfirmDialog.h"
 #include "protocol/Messages.h"
 #include "protocol/NetworkEvents.h"
@@ -139,6 +141,7 @@ void ShowPanels(Box& page) {
     popups.Button(Literal("looks"), ShowBuildingLooks, {.name = "buildingLooks"});
     popups.Button(Literal("sale"), [&page] { ShowSale(page); }, {.name = "sale"});
 
+    if (!InventoryController::Instance) BuildItems(Scenes::Root());  // an empty bag
     page.Heading(Literal("Panels"));
     auto& panels = page.Grid({.columns = 3});
     for (const std::string& name : PanelDirectory::Names())

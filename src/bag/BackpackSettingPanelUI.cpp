@@ -64,7 +64,7 @@ void BackpackSettingPanelUI::HandleSlotClicked(const std::string& slotKey) {
     if (slotKey == "mount")
         bag->ShowMountInventoryUIOnly(Filter<BackpackMountFilter>(), choose);
     else
-        bag->ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>(std::vector{slotKey}), .onItemSelected = choose});
+        bag->ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>(slotKey), .onItemSelected = choose});
 }
 
 void BackpackSettingPanelUI::SetSlot(const std::string& slotKey, const std::string& id) {

@@ -1,12 +1,16 @@
 #include "bag/WorkshopPanelBase.h"
 
+#include <algorithm>
+
 #include "bag/UIInventoryItem.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "items/InventoryController.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
 #include "ui/PromptManager.h"
+#include "ui/ServiceErrorDisplay.h"
 
 static UIInventoryItem& AddCell(Box& row, const char* name) {
     constexpr float Size = 144;
@@ -17,6 +21,7 @@ void WorkshopPanelBase::OnBuild() {
     auto& box = Window(*this, _words.title, {.width = 960, .name = _words.op});
     auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
     BuildInputs(page);
+    _errorDisplay = ServiceErrorDisplay::In(page);
     _rateText = page.Text({.align = Align::Centre, .markup = true, .name = "rate"});
 
     auto& result = box.Column({.frame = "ui/toast", .padding = All(20), .gap = 12, .align = Align::Centre});
@@ -46,17 +51,46 @@ UIInventoryItem& WorkshopPanelBase::AddPicker(Box& row, const char* name, const 
     return cell;
 }
 
+BagEntry WorkshopPanelBase::StackOf(std::string_view itemType, int evolved, int quantity) {
+    PlayerItem stack;
+    stack.itemType = itemType;
+    stack.evolved = evolved;
+    stack.quantity = quantity;
+    return BagEntry(std::move(stack));
+}
+
+int WorkshopPanelBase::CountOwned(const BagEntry& stack) {
+    const PlayerItem* kind = stack.Item();
+    return kind ? InventoryController::Instance->GetTotalQuantity(kind->itemType, kind->evolved) : 0;
+}
+
 void WorkshopPanelBase::OnEnable() {
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &WorkshopPanelBase::RefreshAll);
+    Listen(InventoryController::OnInventoryChanged, [this] {
+        DropWhatIsGone();
+        RefreshAll();
+    });
     Listen(NetworkEvents::OnRoomReconnected, &WorkshopPanelBase::Unlock);
     Listen(L10n::OnLanguageChanged, &WorkshopPanelBase::RefreshAll);
     _inFlight = false;
     ClearSelection();
-    HideGained();
+    HideOutcome();
     RefreshAll();
 }
 
 void WorkshopPanelBase::OnDisable() { ClearSelection(); }
+
+void WorkshopPanelBase::ClearSelection() {
+    for (const Picker& picker : _pickers) picker.cell->ResetData();
+}
+
+void WorkshopPanelBase::DropWhatIsGone() {
+    const auto isGone = [](const Picker& picker) {
+        const BagEntry& picked = picker.cell->GetItem();
+        return !picked.Id().empty() && !InventoryController::Instance->Has(picked);  // a stack has no id
+    };
+    if (std::ranges::any_of(_pickers, isGone)) ClearSelection();
+}
 
 void WorkshopPanelBase::RefreshAll() {
     const int cost = Cost();
@@ -76,12 +110,21 @@ void WorkshopPanelBase::ShowGained(Label title, const std::vector<BagEntry>& thi
     _result->Show();
 }
 
+void WorkshopPanelBase::ShowError(const std::string& message, float autoDismissSeconds) {
+    _errorDisplay->ShowError(message, autoDismissSeconds);
+}
+
+void WorkshopPanelBase::HideOutcome() {
+    _result->Hide();
+    _errorDisplay->Hide();
+}
+
 // ---- a request and its answer
 
 void WorkshopPanelBase::SendRequest(const std::function<void()>& send, WorkshopOrder order) {
     if (_inFlight) return;
     _inFlight = true;
-    HideGained();
+    HideOutcome();
     order.price = Cost();
     order.currency = Currency();
     WorkshopOrders::Place(_words.op, std::move(order));

@@ -7,6 +7,7 @@
 #include "items/WorkshopOrders.h"
 #include "ui/UIPanelBase.h"
 
+class ServiceErrorDisplay;
 class UIInventoryItem;
 
 class WorkshopPanelBase : public UIPanelBase {
@@ -33,7 +34,8 @@ protected:
     virtual CurrencyType Currency() const { return _words.currency; }
     virtual std::string RateText() const = 0;  // the chance, or what will come of it; markup
     virtual void OnActionClicked() = 0;
-    virtual void ClearSelection() = 0;
+    virtual void ClearSelection();  // what was picked, and all that follows from it
+    virtual void DropWhatIsGone();  // the bag has changed
 
     // What goes into it is gone when it succeeds, whether the panel is still open or not.
     void SendRequest(const std::function<void()>& send, WorkshopOrder order = {});
@@ -43,12 +45,17 @@ protected:
     static std::string Refusal(const std::string& message, const char* otherwise);  // in the server's words, if any
     static void NotifyRefusal(const std::string& message, const char* otherwise);
 
-    void ShowGained(Label title, const std::vector<BagEntry>& things);  // in place of the last result
-    void HideGained() { _result->Hide(); }
+    // What came of the last request, until another one is begun.
+    void ShowGained(Label title, const std::vector<BagEntry>& things);
+    void ShowError(const std::string& message, float autoDismissSeconds = 0);  // 0: it stays
+    void HideOutcome();
     void RefreshAll();
 
-    // A cell that shows what goes in, and lets the player pick it. The picture says what belongs there.
+    // A cell that holds what goes in, and lets the player pick it. The picture says what belongs there.
     UIInventoryItem& AddPicker(Box& row, const char* name, const char* picture, const std::function<void()>& open);
+    // A cell may also stand for so many of a kind, in whichever rows of the bag they lie.
+    static BagEntry StackOf(std::string_view itemType, int evolved, int quantity = 1);
+    static int CountOwned(const BagEntry& stack);  // of that kind; 0 for an empty cell
 
     const Words _words;
 
@@ -63,6 +70,7 @@ private:
     Ref<Text> _rateText, _resultTitle;
     Ref<FeatureCostUI> _featureCost;
     Ref<Button> _actionBtn;
+    Ref<ServiceErrorDisplay> _errorDisplay;
     Ref<Element> _result;
     Rows<Ref<UIInventoryItem>> _gained;
 };

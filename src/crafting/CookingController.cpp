@@ -14,7 +14,6 @@
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
-#include "ui/ServiceErrorDisplay.h"
 
 void CookingController::BuildInputs(Box& page) {
     constexpr const char* names[SlotCount] = {"pickFood1", "pickFood2", "pickFood3"};
@@ -22,7 +21,6 @@ void CookingController::BuildInputs(Box& page) {
     for (size_t i = 0; i < SlotCount; ++i)
         _foodPickers[i] =
             AddPicker(slots, names[i], "ItemIcons/food/food_0", [=, this] { HandleFoodSlotRequested(i); });
-    _errorDisplay = ServiceErrorDisplay::In(page);
 }
 
 void CookingController::BuildResult(Box& result) {
@@ -33,7 +31,6 @@ void CookingController::BuildResult(Box& result) {
 void CookingController::OnEnable() {
     StaticNpcController::NotifyServiceOpened();
     WorkshopPanelBase::OnEnable();
-    Listen(InventoryController::OnInventoryChanged, &CookingController::DropWhatIsGone);
     Listen(NetworkEvents::OnCookingResult, &CookingController::HandleCookingResult);
 }
 
@@ -42,16 +39,20 @@ std::string CookingController::RateText() const { return L10n::Get("ui.cooking.h
 // ---- what goes in
 
 bool CookingController::HasSelection() const {
-    return std::ranges::all_of(_foods, [](const BagEntry& food) { return bool(food); });
+    return std::ranges::none_of(_foodPickers, [](const auto& slot) { return slot->IsEmpty(); });
 }
 
 void CookingController::HandleFoodSlotRequested(size_t slot) {
-    if (const auto bag = InventoryController::Instance)
-        bag->ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>(std::vector{std::string(ItemTypes::FOOD)}),
-                                  .onItemSelected = [=, this](const BagEntry& food) { OnFoodSelected(slot, food); }});
+    InventoryController::Instance->ShowInventoryUIOnly(
+        {.filter = Filter<ItemTypeFilter>(ItemTypes::FOOD),
+         .onItemSelected = [=, this](const BagEntry& food) { OnFoodSelected(*_foodPickers[slot], food); }});
 }
 
-int CookingController::CountSlotUses(const BagEntry& food) const { return int(std::ranges::count(_foods, food)); }
+static const BagEntry& FoodIn(const Ref<UIInventoryItem>& slot) { return slot->GetItem(); }
+
+int CookingController::CountSlotUses(const BagEntry& food) const {
+    return int(std::ranges::count(_foodPickers, food, FoodIn));
+}
 
 // A cell of the bag stands for all rows of its kind and hands over the first of them. Once that one is used up, the
 // next serves; nothing when there is none.
@@ -65,43 +66,31 @@ BagEntry CookingController::WithPieceLeft(const BagEntry& picked) const {
     return {};
 }
 
-void CookingController::OnFoodSelected(size_t slot, const BagEntry& picked) {
-    SetFood(slot, {});
+void CookingController::OnFoodSelected(UIInventoryItem& slot, const BagEntry& picked) {
+    slot.ResetData();
     const BagEntry food = WithPieceLeft(picked);
-    const auto other = std::ranges::find(_foods, picked);
-    if (!food && other != _foods.end()) SetFood(size_t(other - _foods.begin()), {});  // its last piece moves here
-    SetFood(slot, food ? food : picked);
-    _errorDisplay->Hide();
-    HideGained();
+    const auto other = std::ranges::find(_foodPickers, picked, FoodIn);
+    if (!food && other != _foodPickers.end()) (*other)->ResetData();  // its last piece moves here
+    slot.SetData(food ? food : picked, 1);
+    HideOutcome();
     RefreshAll();
-}
-
-void CookingController::SetFood(size_t slot, const BagEntry& food) {
-    _foods[slot] = food;
-    _foodPickers[slot]->SetData(food, 1);
 }
 
 // It may have been eaten by a foal meanwhile.
 void CookingController::DropWhatIsGone() {
-    for (size_t i = 0; i < SlotCount; ++i) {
-        const BagEntry food = _foods[i];
+    for (const auto& slot : _foodPickers) {
+        const BagEntry& food = FoodIn(slot);
         if (food && (!InventoryController::Instance->Has(food) || food.Item()->quantity < CountSlotUses(food)))
-            SetFood(i, {});
+            slot->ResetData();
     }
-    RefreshAll();
-}
-
-void CookingController::ClearSelection() {
-    for (size_t i = 0; i < SlotCount; ++i) SetFood(i, {});
-    _errorDisplay->Hide();
 }
 
 // ---- the request and its answer
 
 void CookingController::OnActionClicked() {
-    const auto tier = [this](size_t slot) { return _foods[slot].Item()->evolved; };
-    SendRequest(
-        [&] { NetworkSender::SendCooking(_foods[0].Id(), tier(0), _foods[1].Id(), tier(1), _foods[2].Id(), tier(2)); });
+    const auto id = [this](size_t slot) { return FoodIn(_foodPickers[slot]).Id(); };
+    const auto tier = [this](size_t slot) { return FoodIn(_foodPickers[slot]).Item()->evolved; };
+    SendRequest([&] { NetworkSender::SendCooking(id(0), tier(0), id(1), tier(1), id(2), tier(2)); });
 }
 
 // Bag and purse have taken it already.
@@ -109,7 +98,7 @@ void CookingController::HandleCookingResult(const CookingResultMessage& result) 
     ClearSelection();
     if (!result.success) {
         Log::Warning("[CookingController] Cooking thất bại: " + result.message);
-        _errorDisplay->ShowError(Refusal(result.message, "msg.cooking_fail"));
+        ShowError(Refusal(result.message, "msg.cooking_fail"));
     } else if (result.resultFood) {
         ShowGained("ui.cooking.result", {BagEntry(*result.resultFood)});
         ShowEffects(*result.resultFood);

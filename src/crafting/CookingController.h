@@ -6,7 +6,6 @@
 #include "bag/WorkshopPanelBase.h"
 
 class PlayerStatsUI;
-class ServiceErrorDisplay;
 struct CookingResultMessage;
 
 class CookingController : public WorkshopPanelBase {
@@ -26,22 +25,18 @@ protected:
     int Cost() const override { return 1000; }
     std::string RateText() const override;
     void OnActionClicked() override;
-    void ClearSelection() override;
+    void DropWhatIsGone() override;
 
 private:
     void HandleFoodSlotRequested(size_t slot);
-    void OnFoodSelected(size_t slot, const BagEntry& picked);
+    void OnFoodSelected(UIInventoryItem& slot, const BagEntry& picked);
     int CountSlotUses(const BagEntry& food) const;
     BagEntry WithPieceLeft(const BagEntry& picked) const;
-    void SetFood(size_t slot, const BagEntry& food);
-    void DropWhatIsGone();
 
     void HandleCookingResult(const CookingResultMessage& result);
     void ShowEffects(const PlayerItem& soup);
 
-    std::array<BagEntry, SlotCount> _foods;
     std::array<Ref<UIInventoryItem>, SlotCount> _foodPickers;
     Ref<Box> _effectsPage;
     Rows<Ref<PlayerStatsUI>> _effects;
-    Ref<ServiceErrorDisplay> _errorDisplay;
 };

@@ -15,7 +15,6 @@
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
-#include "ui/ServiceErrorDisplay.h"
 
 void CraftController::BuildInputs(Box& page) {
     auto& slots = page.Row({.gap = 16, .width = Fit});
@@ -26,21 +25,19 @@ void CraftController::BuildInputs(Box& page) {
         return Ref(cell);
     };
     _basePicker = add("pickBlank", "ui.crafting.blank", "Icons/EquipmentSlots/armor",
-                      [this] { Pick(Filter<CraftEquipmentFilter>(), _baseEquipment); });
+                      [this] { Pick(Filter<CraftEquipmentFilter>(), _basePicker); });
     _runePicker = add("pickRune", "ui.crafting.rune", "ItemIcons/rune/rune_0",
-                      [this] { Pick(Filter<ItemTypeFilter>(std::vector{std::string(ItemTypes::RUNE)}), _rune); });
+                      [this] { Pick(Filter<ItemTypeFilter>(ItemTypes::RUNE), _runePicker); });
     auto& outfit = add("pickOutfit", "ui.crafting.outfit", "Icons/EquipmentSlots/cloak", [this] {
                        HandleOpenOutfitInventory();
                    })->Layers({.frame = "ui/cell/common", .padding = All(8), .at = At::Everywhere});
     _outfitImage = outfit.Add<AvatarView>({.width = Fill, .height = Fill});
     _outfitShown = outfit;
     page.Text("ui.crafting.hint", {.colour = Palette::Quiet, .align = Align::Centre});
-    _errorDisplay = ServiceErrorDisplay::In(page);
 }
 
 void CraftController::OnEnable() {
     WorkshopPanelBase::OnEnable();
-    Listen(InventoryController::OnInventoryChanged, &CraftController::DropWhatIsGone);
     Listen(NetworkEvents::OnPlayerOutfitsLoaded, &CraftController::HandleOutfitsLoaded);
     Listen(NetworkEvents::OnEvolveRatesUpdated, [this](float, float) { RefreshAll(); });
     Listen(NetworkEvents::OnReturnCraftItem, &CraftController::HandleResultCraftItem);
@@ -57,22 +54,19 @@ std::string CraftController::RateText() const {
 
 // ---- what goes in
 
-void CraftController::Pick(FilterPtr filter, BagEntry& into) {
-    const auto bag = InventoryController::Instance;
-    if (!bag) return;
-    bag->ShowInventoryUIOnly({.filter = std::move(filter), .onItemSelected = [this, &into](const BagEntry& entry) {
-                                  into = entry;
-                                  DropWhatIsGone();
-                              }});
+bool CraftController::HasSelection() const { return !_basePicker->IsEmpty() && !_runePicker->IsEmpty(); }
+
+void CraftController::Pick(FilterPtr filter, const Ref<UIInventoryItem>& into) {
+    InventoryController::Instance->ShowInventoryUIOnly(
+        {.filter = std::move(filter), .onItemSelected = [this, &into](const BagEntry& entry) {
+             into->SetData(entry);
+             RefreshAll();
+         }});
 }
 
 void CraftController::DropWhatIsGone() {
-    const auto bag = InventoryController::Instance;
-    for (BagEntry* picked : {&_baseEquipment, &_rune})
-        if (!bag->Has(*picked)) *picked = {};
-    _basePicker->SetData(_baseEquipment);
-    _runePicker->SetData(_rune);
-    RefreshAll();
+    for (const auto& cell : {_basePicker, _runePicker})
+        if (!InventoryController::Instance->Has(cell->GetItem())) cell->ResetData();
 }
 
 // Known outfits are told at once.
@@ -97,25 +91,19 @@ void CraftController::SetOutfit(const PlayerOutfitData& outfit) {
 }
 
 void CraftController::ClearSelection() {
-    _baseEquipment = _rune = {};
-    _basePicker->ResetData();
-    _runePicker->ResetData();
+    WorkshopPanelBase::ClearSelection();
     _outfitId.clear();
     _outfitShown->Hide();
     _pendingOutfitSelectorOpen = false;
-    _errorDisplay->Hide();
 }
 
 // ---- the request and its answer
 
 void CraftController::OnActionClicked() {
-    _errorDisplay->Hide();
+    const BagEntry rune = _runePicker->GetItem(), blank = _basePicker->GetItem();
     SendRequest(
-        [this] {
-            NetworkSender::SendCraftingItemWithBase(_rune.Id(), _baseEquipment.Item()->itemType, _outfitId,
-                                                    _baseEquipment.Id());
-        },
-        {.used = {_rune, _baseEquipment}});
+        [&] { NetworkSender::SendCraftingItemWithBase(rune.Id(), blank.Item()->itemType, _outfitId, blank.Id()); },
+        {.used = {rune, blank}});
 }
 
 // Bag and purse have taken it already, and what was made is shown by its own panel.
@@ -125,7 +113,6 @@ void CraftController::HandleResultCraftItem(const CraftingResult& result) {
         Log::Info("[CraftController] ResultType.None");
     else
         ClearSelection();
-    if (result.Type() == ResultType::Failed)
-        _errorDisplay->ShowError(L10n::GetServerMsg("msg", "crafting_fail"), ShowsFailureFor);
+    if (result.Type() == ResultType::Failed) ShowError(L10n::GetServerMsg("msg", "crafting_fail"), ShowsFailureFor);
     Unlock();
 }

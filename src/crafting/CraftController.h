@@ -7,7 +7,6 @@
 #include "protocol/Cosmetics.h"
 
 class AvatarView;
-class ServiceErrorDisplay;
 struct CraftingResult;
 
 class CraftController : public WorkshopPanelBase {
@@ -19,15 +18,15 @@ public:
 
 protected:
     void BuildInputs(Box& page) override;
-    bool HasSelection() const override { return _baseEquipment && _rune; }
+    bool HasSelection() const override;
     int Cost() const override { return 3000; }
     std::string RateText() const override;
     void OnActionClicked() override;
+    void DropWhatIsGone() override;
     void ClearSelection() override;
 
 private:
-    void Pick(FilterPtr filter, BagEntry& into);
-    void DropWhatIsGone();
+    void Pick(FilterPtr filter, const Ref<UIInventoryItem>& into);
 
     void HandleOpenOutfitInventory();
     void HandleOutfitsLoaded(const std::vector<PlayerOutfitData>& outfits);
@@ -35,12 +34,10 @@ private:
 
     void HandleResultCraftItem(const CraftingResult& result);
 
-    BagEntry _baseEquipment, _rune;
     std::string _outfitId;
     bool _pendingOutfitSelectorOpen = false;  // as soon as the outfits are known
 
     Ref<UIInventoryItem> _basePicker, _runePicker;
     Ref<Element> _outfitShown;
     Ref<AvatarView> _outfitImage;
-    Ref<ServiceErrorDisplay> _errorDisplay;
 };

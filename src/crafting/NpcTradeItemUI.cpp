@@ -69,9 +69,8 @@ bool NpcTradeItemUI::ShowDailyLimit(int dailyUsed) {
 // Everything of that type counts, whatever its tier and wherever it lies.
 static int64_t CountOwned(const std::string& itemType) {
     int64_t owned = 0;
-    if (const auto bag = InventoryController::Instance)
-        for (const BagEntry& entry : bag->playerInventoryItemList())
-            if (entry.IsItemOf(itemType)) owned += entry.Item()->quantity;
+    for (const BagEntry& entry : InventoryController::Instance->playerInventoryItemList())
+        if (entry.IsItemOf(itemType)) owned += entry.Item()->quantity;
     return owned;
 }
 

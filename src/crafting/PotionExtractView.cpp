@@ -34,25 +34,20 @@ std::string PotionExtractView::RateText() const {
 
 // ---- what goes in
 
-int PotionExtractView::Owned(int tier) {
-    const auto bag = InventoryController::Instance;
-    return bag ? bag->GetTotalQuantity(ItemTypes::HERB, tier) : 0;
-}
-
-bool PotionExtractView::HasSelection() const { return _tier >= 0 && _count > 0 && Owned(_tier) >= _count; }
+bool PotionExtractView::HasSelection() const { return _count > 0 && CountOwned(_herbPicker->GetItem()) >= _count; }
 
 void PotionExtractView::OpenPicker() {
     ClearSelection();
-    HideGained();
+    HideOutcome();
     RefreshAll();
-    if (const auto bag = InventoryController::Instance)
-        bag->ShowInventoryUIOnly({.filter = Filter<HerbFilter>(), .onItemSelected = [this](const BagEntry& herb) {
-                                      if (herb.Item()) SelectTier(PotionItem::ClampHerbTier(herb.Item()->evolved));
-                                  }});
+    InventoryController::Instance->ShowInventoryUIOnly(
+        {.filter = Filter<HerbFilter>(), .onItemSelected = [this](const BagEntry& herb) {
+             SelectTier(PotionItem::ClampHerbTier(herb.Item()->evolved));
+         }});
 }
 
 void PotionExtractView::SelectTier(int tier) {
-    _max = std::min(Owned(tier), PotionItem::MaxHerbsPerExtract);
+    _max = std::min(CountOwned(StackOf(ItemTypes::HERB, tier)), PotionItem::MaxHerbsPerExtract);
     if (_max <= 0) return Notify(L10n::Get("msg.potion.not_enough_herbs"));
     _tier = tier;
     _amountSlider->SetRange(1, float(_max));
@@ -64,18 +59,14 @@ void PotionExtractView::SetAmount(int count) {
     _count = std::clamp(count, 1, _max);
     _amountSlider->SetSilently(float(_count));
     _amountText->Set(Literal(Filled("{0}/{1}", _count, _max)));
-    PlayerItem herbs;
-    herbs.itemType = ItemTypes::HERB;
-    herbs.evolved = _tier;
-    herbs.quantity = _count;
-    _herbPicker->SetData(BagEntry(std::move(herbs)));
+    _herbPicker->SetData(StackOf(ItemTypes::HERB, _tier, _count));
     RefreshAll();
 }
 
 void PotionExtractView::ClearSelection() {
+    WorkshopPanelBase::ClearSelection();
     _tier = -1;
     _count = _max = 0;
-    _herbPicker->ResetData();
     _amountText->Set({});
     _amountSlider->SetRange(0, 1);
     _amountSlider->SetSilently(0);
@@ -92,10 +83,8 @@ void PotionExtractView::OnActionClicked() {
 void PotionExtractView::HandleResult(const PotionExtractResultMessage& result) {
     ClearSelection();
     if (result.success) {
-        PlayerItem potion;
-        potion.itemType = ItemTypes::POTION;
         ShowGained(Coloured(Filled("<sprite name=\"healing\"> +{0}", result.amount), PotionItem::HealColor),
-                   {BagEntry(std::move(potion))});
+                   {StackOf(ItemTypes::POTION, 0)});
         Notify(L10n::Format("msg.potion.extracted", result.amount));
     } else {
         NotifyRefusal(result.message, "msg.potion.failed");

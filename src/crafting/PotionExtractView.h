@@ -22,7 +22,6 @@ protected:
     void ClearSelection() override;
 
 private:
-    static int Owned(int tier);
     void OpenPicker();
     void SelectTier(int tier);
     void SetAmount(int count);

@@ -144,12 +144,9 @@ void QuestPanelUI::OpenDepositPicker(const std::string& questId) {
     const QuestEntryData* quest = QuestSession::GetQuest(questId);
     if (!quest || quest->done) return;
     if (quest->kind == QuestKinds::SUBMIT_CURRENCY) return QuestSession::Submit(questId, "", 0);
-    const auto bag = InventoryController::Instance;
-    if (!bag) return;
-    if (bag->IsOpenInventory()) return bag->HideInventoryUI();
-    bag->ShowInventoryUIOnly({.filter = Filter<QuestSubmitFilter>(*quest), .onItemSelected = [questId](auto& entry) {
-                                  if (entry.Item()) QuestSession::Submit(questId, entry.Id(), 0);
-                              }});
+    InventoryController::Instance->ShowInventoryUIOnly(
+        {.filter = Filter<QuestSubmitFilter>(*quest),
+         .onItemSelected = [questId](const BagEntry& item) { QuestSession::Submit(questId, item.Id(), 0); }});
 }
 
 // ---- another quest in place of one

@@ -12,14 +12,12 @@
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
-#include "ui/ServiceErrorDisplay.h"
 #include "ui/StatIconRegistry.h"
 
 void RefiningController::BuildInputs(Box& page) {
     _runePicker = AddPicker(page, "pickRune", "ItemIcons/rune/rune_0", [this] { HandleRuneRequested(); });
     page.Text("ui.refine.pick", {.colour = Palette::Quiet, .align = Align::Centre});
-    _lines.In(page, [this] { _errorDisplay->Hide(); });
-    _errorDisplay = ServiceErrorDisplay::In(page);
+    _lines.In(page, [this] { HideOutcome(); });
 }
 
 void RefiningController::OnEnable() {
@@ -34,21 +32,18 @@ void RefiningController::OnEnable() {
 
 int RefiningController::Cost() const {
     constexpr int FirstCost = 2;
-    return _selectedRune ? Saturated<int>(int64_t(FirstCost) + _selectedRune.Item()->countRefine) : -1;
+    const PlayerItem* rune = _runePicker->GetItem().Item();
+    return rune ? Saturated<int>(int64_t(FirstCost) + rune->countRefine) : -1;
 }
 
 // ---- what goes in
 
-bool RefiningController::HasSelection() const {
-    const auto bag = InventoryController::Instance;
-    return bag && bag->Has(_selectedRune);
-}
+bool RefiningController::HasSelection() const { return !_runePicker->IsEmpty(); }
 
 void RefiningController::HandleRuneRequested() {
-    const auto bag = InventoryController::Instance;
-    if (!bag) return;
-    bag->ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>(std::vector{std::string(ItemTypes::RUNE)}),
-                              .onItemSelected = [this](const BagEntry& rune) { OnRuneSelected(rune); }});
+    InventoryController::Instance->ShowInventoryUIOnly(
+        {.filter = Filter<ItemTypeFilter>(ItemTypes::RUNE),
+         .onItemSelected = [this](const BagEntry& rune) { OnRuneSelected(rune); }});
 }
 
 // Its first lines, without the one that only counts.
@@ -61,28 +56,23 @@ static std::vector<StoneEnhanceLine> RefinableLines(PlayerItem rune) {
 }
 
 void RefiningController::OnRuneSelected(const BagEntry& rune) {
-    if (!rune.Item()) return;
-    ClearSelection();
-    HideGained();
-    _selectedRune = rune;
+    HideOutcome();
     _runePicker->SetData(rune);
     _lines.Show(RefinableLines(*rune.Item()));
     RefreshAll();
 }
 
 void RefiningController::ClearSelection() {
-    _selectedRune = {};
-    _runePicker->ResetData();
+    WorkshopPanelBase::ClearSelection();
     _lines.Show({});
-    _errorDisplay->Hide();
 }
 
 // ---- the request
 
 void RefiningController::OnActionClicked() {
     const StoneEnhanceLine* line = _lines.Chosen();
-    if (!line) return _errorDisplay->ShowError(L10n::Get("msg.refine_select_stat"));
-    SendRequest([id = _selectedRune.Id(), key = line->key] { NetworkSender::SendRefineRune(id, key); });
+    if (!line) return ShowError(L10n::Get("msg.refine_select_stat"));
+    SendRequest([&] { NetworkSender::SendRefineRune(_runePicker->GetItem().Id(), line->key); });
 }
 
 // "+2 +1 +3", each behind its icon.
@@ -108,7 +98,7 @@ void RefiningController::HandleRefineResult(const RefineResultMessage& result) {
         }
     } else {
         Log::Warning("[RefiningController] Refine thất bại: " + result.message);
-        _errorDisplay->ShowError(Refusal(result.message, "msg.refine_fail"));
+        ShowError(Refusal(result.message, "msg.refine_fail"));
     }
     Unlock();
 }

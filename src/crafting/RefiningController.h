@@ -4,7 +4,6 @@
 #include "bag/WorkshopPanelBase.h"
 #include "crafting/StatLineChoice.h"
 
-class ServiceErrorDisplay;
 struct RefineResultMessage;
 
 class RefiningController : public WorkshopPanelBase {
@@ -28,8 +27,6 @@ private:
     void OnRuneSelected(const BagEntry& rune);
     void HandleRefineResult(const RefineResultMessage& result);
 
-    BagEntry _selectedRune;
     Ref<UIInventoryItem> _runePicker;
     StatLineChoice _lines;
-    Ref<ServiceErrorDisplay> _errorDisplay;
 };

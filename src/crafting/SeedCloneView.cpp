@@ -11,62 +11,50 @@
 
 void SeedCloneView::BuildInputs(Box& page) {
     Box& inputs = page.Row({.gap = 48, .width = Fit});
-    _seed.cell = AddPicker(inputs, "pickSeed", "ItemIcons/seed/seed_0", [this] { OpenPicker(_seed); });
-    _stone.cell = AddPicker(inputs, "pickStone", "ItemIcons/stone/stone_0", [this] { OpenPicker(_stone); });
+    _seedPicker = AddPicker(inputs, "pickSeed", "ItemIcons/seed/seed_0",
+                            [this] { OpenPicker(_seedPicker, Filter<SeedFilter>()); });
+    _stonePicker = AddPicker(inputs, "pickStone", "ItemIcons/stone/stone_0",
+                             [this] { OpenPicker(_stonePicker, Filter<StoneTierFilter>(0, StoneItem::MaxTier, 1)); });
     page.Text("ui.seedclone.pick", {.colour = Palette::Quiet, .align = Align::Centre});
 }
 
 float SeedCloneView::RatePercent() const {
     constexpr float Rates[] = {60, 70, 80, 90, 100};
-    return _stone.evolved < 0 ? -1 : Rates[StoneItem::ClampTier(_stone.evolved)];
+    const PlayerItem* stone = _stonePicker->GetItem().Item();
+    return stone ? Rates[StoneItem::ClampTier(stone->evolved)] : -1;
 }
 
 // ---- what goes in
 
-int SeedCloneView::Slot::Owned() const {
-    const auto bag = InventoryController::Instance;
-    return bag ? bag->GetTotalQuantity(itemType, evolved) : 0;
+bool SeedCloneView::HasSelection() const {
+    return CountOwned(_seedPicker->GetItem()) > 0 && CountOwned(_stonePicker->GetItem()) > 0;
 }
 
-void SeedCloneView::Slot::Select(int kind) {
-    evolved = kind;
-    if (!IsOwned()) {
-        evolved = -1;
-        return cell->ResetData();
-    }
-    PlayerItem item;
-    item.itemType = itemType;
-    item.evolved = kind;
-    item.quantity = Owned();
-    cell->SetData(BagEntry(std::move(item)));
+void SeedCloneView::OpenPicker(const Ref<UIInventoryItem>& cell, FilterPtr filter) {
+    InventoryController::Instance->ShowInventoryUIOnly(
+        {.filter = std::move(filter), .onItemSelected = [this, &cell](const BagEntry& kind) {
+             ShowOwned(*cell, kind);
+             RefreshAll();
+         }});
 }
 
-void SeedCloneView::OpenPicker(Slot& slot) {
-    const auto bag = InventoryController::Instance;
-    if (!bag) return;
-    const FilterPtr filter = &slot == &_seed ? Filter<SeedFilter>() : Filter<StoneTierFilter>(0, StoneItem::MaxTier, 1);
-    bag->ShowInventoryUIOnly({.filter = filter, .onItemSelected = [this, &slot](const BagEntry& entry) {
-                                  if (entry.Item()) slot.Select(entry.Item()->evolved);
-                                  RefreshAll();
-                              }});
-}
-
-void SeedCloneView::ClearSelection() {
-    _seed.Select(-1);
-    _stone.Select(-1);
+void SeedCloneView::ShowOwned(UIInventoryItem& cell, const BagEntry& kind) {
+    const int owned = CountOwned(kind);
+    cell.SetData(owned > 0 ? StackOf(kind.Item()->itemType, kind.Item()->evolved, owned) : BagEntry());
 }
 
 // ---- the request
 
 void SeedCloneView::OnActionClicked() {
     SendAfterQuestion(L10n::Format("ui.seedclone.confirm_msg", Rounded(RatePercent())),
-                      [seed = _seed.evolved, stone = _stone.evolved] { NetworkSender::SendSeedClone(seed, stone); });
+                      [seed = _seedPicker->GetItem(), stone = _stonePicker->GetItem()] {
+                          NetworkSender::SendSeedClone(seed.Item()->evolved, stone.Item()->evolved);
+                      });
 }
 
 // What is left stays picked, for another try.
 void SeedCloneView::HandleSuccess(const StoneOpResultMessage& result) {
     const int won = result.gained.empty() ? 0 : result.gained.front().count;
     Notify(result.rollSuccess ? L10n::Format("msg.seedclone.success", won) : L10n::Get("msg.seedclone.fail"));
-    _seed.Select(_seed.evolved);
-    _stone.Select(_stone.evolved);
+    for (const auto& cell : {_seedPicker, _stonePicker}) ShowOwned(*cell, cell->GetItem());
 }

@@ -2,6 +2,7 @@
 // A stone may make a second seed out of one; the better the stone, the likelier.
 
 #include "crafting/StonePanelBase.h"
+#include "items/IInventoryFilter.h"
 
 class SeedCloneView : public StonePanelBase {
 public:
@@ -11,24 +12,15 @@ public:
 
 protected:
     void BuildInputs(Box& page) override;
-    bool HasSelection() const override { return _seed.IsOwned() && _stone.IsOwned(); }
+    bool HasSelection() const override;
     float RatePercent() const override;
     void OnActionClicked() override;
-    void ClearSelection() override;
     void HandleSuccess(const StoneOpResultMessage& result) override;
 
 private:
-    // One of the two things that go in, and how many there are in the bag.
-    struct Slot {
-        const char* itemType;
-        int evolved = -1;  // none
-        Ref<UIInventoryItem> cell = {};
+    // Cells show how many of a kind there are in the bag; one of them goes in.
+    void OpenPicker(const Ref<UIInventoryItem>& cell, FilterPtr filter);
+    static void ShowOwned(UIInventoryItem& cell, const BagEntry& kind);
 
-        int Owned() const;
-        bool IsOwned() const { return evolved >= 0 && Owned() > 0; }
-        void Select(int kind);  // what isn't in the bag empties it
-    };
-    void OpenPicker(Slot& slot);
-
-    Slot _seed{"seed"}, _stone{"stone"};
+    Ref<UIInventoryItem> _seedPicker, _stonePicker;
 };

@@ -5,6 +5,7 @@
 #include "items/InventoryController.h"
 #include "items/StatRowUI.h"
 #include "session/NetworkSender.h"
+#include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
 
@@ -23,8 +24,7 @@ void StoneEnhanceView::BuildInputs(Box& page) {
 // ---- what goes in
 
 bool StoneEnhanceView::HasStone(const StoneEnhanceLine& line) {
-    const auto bag = InventoryController::Instance;
-    return bag && bag->GetTotalQuantity("stone", line.StoneTier()) >= StoneEnhanceRules::StonesPerEnhance;
+    return CountOwned(StackOf(ItemTypes::STONE, line.StoneTier())) >= StoneEnhanceRules::StonesPerEnhance;
 }
 
 bool StoneEnhanceView::HasSelection() const {
@@ -47,32 +47,29 @@ std::string StoneEnhanceView::RateText() const {
 void StoneEnhanceView::OpenPicker() {
     ClearSelection();
     RefreshAll();
-    if (const auto bag = InventoryController::Instance)
-        bag->ShowInventoryUIOnly({.filter = Filter<StoneEnhanceEquipFilter>(),
-                                  .onItemSelected = [this](const BagEntry& item) { SelectItem(item); },
-                                  .offersInUse = true});
+    InventoryController::Instance->ShowInventoryUIOnly(
+        {.filter = Filter<StoneEnhanceEquipFilter>(),
+         .onItemSelected = [this](const BagEntry& item) { SelectItem(item); },
+         .offersInUse = true});
 }
 
 void StoneEnhanceView::SelectItem(const BagEntry& item) {
-    if (!item.Item()) return;
-    HideGained();
-    _itemId = item.Id();
+    HideOutcome();
     _lines.Show(StoneEnhanceRules::Lines(*item.Item()));
     _equipPicker->SetData(item);
     RefreshAll();
 }
 
 void StoneEnhanceView::ClearSelection() {
-    _itemId.clear();
+    StonePanelBase::ClearSelection();
     _lines.Show({});
-    _equipPicker->ResetData();
 }
 
 // ---- the request
 
 void StoneEnhanceView::OnActionClicked() {
-    SendRequest([item = _itemId, line = *_lines.Chosen()] {
-        NetworkSender::SendStoneEnhance(item, line.key, line.index, line.value, line.tier);
+    SendRequest([&, line = *_lines.Chosen()] {
+        NetworkSender::SendStoneEnhance(_equipPicker->GetItem().Id(), line.key, line.index, line.value, line.tier);
     });
 }
 

@@ -31,7 +31,6 @@ private:
     void OpenPicker();
     void SelectItem(const BagEntry& item);
 
-    std::string _itemId;
     Ref<UIInventoryItem> _equipPicker;
     StatLineChoice _lines;
 };

@@ -5,6 +5,7 @@
 #include "engine/Numbers.h"
 #include "items/StoneItem.h"
 #include "protocol/NetworkEvents.h"
+#include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 
 void StonePanelBase::OnEnable() {
@@ -36,17 +37,10 @@ void StonePanelBase::ShowStones(const char* title, const std::vector<StoneGain>&
     std::vector<BagEntry> byTier;
     for (const StoneGain& gain : stones) {
         if (gain.count <= 0) continue;
-        const auto known =
-            std::ranges::find(byTier, gain.tier, [](const BagEntry& stone) { return stone.Item()->evolved; });
-        if (known != byTier.end()) {
-            known->Item()->quantity = Saturated<int>(int64_t(known->Item()->quantity) + gain.count);
-            continue;
-        }
-        PlayerItem stone;
-        stone.itemType = "stone";
-        stone.evolved = gain.tier;
-        stone.quantity = gain.count;
-        byTier.emplace_back(std::move(stone));
+        auto stack = std::ranges::find(byTier, gain.tier, [](const BagEntry& one) { return one.Item()->evolved; });
+        if (stack == byTier.end()) stack = byTier.insert(stack, StackOf(ItemTypes::STONE, gain.tier, 0));
+        int& quantity = stack->Item()->quantity;
+        quantity = Saturated<int>(int64_t(quantity) + gain.count);
     }
     ShowGained(title, byTier);
 }

@@ -1,5 +1,6 @@
 #include "crafting/StoneRecycleMountView.h"
 
+#include "bag/UIInventoryItem.h"
 #include "items/InventoryController.h"
 #include "session/NetworkSender.h"
 
@@ -9,15 +10,13 @@ bool StoneRecycleMountFilter::Accept(const BagEntry& entry) const {
 }
 
 void StoneRecycleMountView::OpenPicker() {
-    const auto bag = InventoryController::Instance;
-    if (!bag) return;
-    bag->ShowMountInventoryUIOnly(Filter<StoneRecycleMountFilter>(), [this](const BagEntry& mount) {
-        _mount = mount;
-        ShowPicked(mount, StoneRarityRules::RecycleTiers(*mount.Mount()));
-    });
+    InventoryController::Instance->ShowMountInventoryUIOnly(
+        Filter<StoneRecycleMountFilter>(),
+        [this](const BagEntry& mount) { ShowPicked(mount, StoneRarityRules::RecycleTiers(*mount.Mount())); });
 }
 
 void StoneRecycleMountView::OnActionClicked() {
+    const BagEntry mount = _picker->GetItem();
     SendAfterQuestion("msg.stone.recycle_confirm_mount",
-                      [id = _mount.Id()] { NetworkSender::SendStoneDecomposeMount(id); }, {.used = {_mount}});
+                      [mount] { NetworkSender::SendStoneDecomposeMount(mount.Id()); }, {.used = {mount}});
 }

@@ -20,7 +20,4 @@ protected:
     const char* PickText() const override { return "ui.stone.pick_recycle_mount"; }
     void OpenPicker() override;
     void OnActionClicked() override;
-
-private:
-    BagEntry _mount;
 };

@@ -5,6 +5,7 @@
 #include "crafting/OutfitSelectorView.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
+#include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
 #include "ui/PanelDirectory.h"
@@ -21,11 +22,6 @@ void StoneRecycleOutfitView::OnEnable() {
     NetworkSender::SendLoadPlayerOutfits();
 }
 
-void StoneRecycleOutfitView::Close() {
-    if (auto* selector = PanelDirectory::Get<OutfitSelectorView>(); selector && selector->IsOpen()) selector->Close();
-    StoneRecyclePanelBase::Close();
-}
-
 // ---- what goes in
 
 // Outfits that are known already come at once.
@@ -35,12 +31,12 @@ void StoneRecycleOutfitView::OpenPicker() {
 }
 
 // An outfit is shown by its helmet, or else by its armour.
-static BagEntry PictureOf(const PlayerOutfitData& outfit) {
-    PlayerItem picture;
-    for (const char* type : {"armor", "helmet"})
+BagEntry StoneRecycleOutfitView::PictureOf(const PlayerOutfitData& outfit) {
+    BagEntry picture;
+    for (const std::string_view type : {ItemTypes::ARMOR, ItemTypes::HELMET})
         for (const OutfitSlotData& slot : outfit.slots)
-            if (EqualsIgnoringCase(slot.slotType, type)) picture.itemType = type, picture.evolved = slot.evolved;
-    return BagEntry(std::move(picture));
+            if (EqualsIgnoringCase(slot.slotType, type)) picture = StackOf(type, slot.evolved);
+    return picture;
 }
 
 void StoneRecycleOutfitView::HandleOutfitsLoaded(const std::vector<PlayerOutfitData>& outfits) {
@@ -48,11 +44,10 @@ void StoneRecycleOutfitView::HandleOutfitsLoaded(const std::vector<PlayerOutfitD
     std::vector<PlayerOutfitData> eligible;
     std::ranges::copy_if(outfits, std::back_inserter(eligible), Eligible);
     if (eligible.empty()) Notify(L10n::Get("msg.stone.outfit_not_eligible"));
-    if (auto* selector = PanelDirectory::Get<OutfitSelectorView>())
-        selector->Open(eligible, [this](const PlayerOutfitData& outfit) {
-            _outfitId = outfit.id;
-            ShowPicked(PictureOf(outfit), StoneRarityRules::RecycleTiers(outfit));
-        });
+    PanelDirectory::Get<OutfitSelectorView>()->Open(eligible, [this](const PlayerOutfitData& outfit) {
+        _outfitId = outfit.id;
+        ShowPicked(PictureOf(outfit), StoneRarityRules::RecycleTiers(outfit));
+    });
 }
 
 // ---- the request

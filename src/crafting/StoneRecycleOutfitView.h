@@ -10,7 +10,6 @@ public:
                                  "title.panel.stone_recycle_outfit", "btn.stone_recycle"}) {}
 
     void OnEnable() override;
-    void Close() override;
 
 protected:
     const char* Picture() const override { return "Icons/EquipmentSlots/armor"; }
@@ -19,6 +18,7 @@ protected:
     void OnActionClicked() override;
 
 private:
+    static BagEntry PictureOf(const PlayerOutfitData& outfit);
     void HandleOutfitsLoaded(const std::vector<PlayerOutfitData>& outfits);
 
     std::string _outfitId;

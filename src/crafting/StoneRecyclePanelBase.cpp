@@ -10,7 +10,7 @@
 void StoneRecyclePanelBase::BuildInputs(Box& page) {
     _picker = AddPicker(page, "pick", Picture(), [this] {
         ClearSelection();
-        HideGained();
+        HideOutcome();
         RefreshAll();
         OpenPicker();
     });
@@ -37,8 +37,8 @@ void StoneRecyclePanelBase::ShowPicked(const BagEntry& picture, std::vector<int>
 }
 
 void StoneRecyclePanelBase::ClearSelection() {
+    StonePanelBase::ClearSelection();
     _tiers.clear();
-    _picker->ResetData();
     ShowPercents();
 }
 

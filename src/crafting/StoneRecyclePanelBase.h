@@ -23,10 +23,11 @@ protected:
 
     void ShowPicked(const BagEntry& picture, std::vector<int> tiers);
 
+    Ref<UIInventoryItem> _picker;
+
 private:
     void ShowPercents();
 
     std::vector<int> _tiers;  // of the lines that count
-    Ref<UIInventoryItem> _picker;
     std::array<Ref<Text>, StoneRarityRules::TierCount> _percents;
 };

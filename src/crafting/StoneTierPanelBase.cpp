@@ -4,6 +4,7 @@
 #include "items/InventoryController.h"
 #include "items/StoneItem.h"
 #include "session/NetworkSender.h"
+#include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
 
@@ -15,54 +16,41 @@ void StoneTierPanelBase::BuildInputs(Box& page) {
 
 int StoneTierPanelBase::InputCount() const { return _isMerge ? StoneItem::MergeInput : 1; }
 
-int StoneTierPanelBase::OwnedOfTier(int tier) {
-    const auto bag = InventoryController::Instance;
-    return bag ? bag->GetTotalQuantity("stone", tier) : 0;
+int StoneTierPanelBase::Tier() const {
+    const PlayerItem* stones = _stonePicker->GetItem().Item();
+    return stones ? stones->evolved : -1;
 }
 
 float StoneTierPanelBase::RatePercent() const {
-    if (_tier < 0) return -1;
-    return _isMerge ? StoneItem::MergeRate(_tier) : 100;
+    if (Tier() < 0) return -1;
+    return _isMerge ? StoneItem::MergeRate(Tier()) : 100;
 }
 
 int StoneTierPanelBase::Cost() const {
-    return _isMerge ? StoneItem::MergeCostGold(_tier) : StoneItem::OperationCostGold;
+    return _isMerge ? StoneItem::MergeCostGold(Tier()) : StoneItem::OperationCostGold;
 }
 
 // ---- what goes in
 
+bool StoneTierPanelBase::HasSelection() const { return CountOwned(_stonePicker->GetItem()) >= InputCount(); }
+
 void StoneTierPanelBase::OpenPicker() {
     ClearSelection();
     RefreshAll();
-    const auto bag = InventoryController::Instance;
-    if (!bag) return;
-    const FilterPtr filter = _isMerge ? Filter<StoneTierFilter>(0, StoneItem::MaxTier - 1, InputCount())
-                                      : Filter<StoneTierFilter>(1, StoneItem::MaxTier, 1);
-    bag->ShowInventoryUIOnly({.filter = filter, .onItemSelected = [this](const BagEntry& stone) {
-                                  if (stone.Item()) SelectTier(stone.Item()->evolved);
-                              }});
-}
-
-void StoneTierPanelBase::SelectTier(int tier) {
-    _tier = tier;
-    PlayerItem stone;
-    stone.itemType = "stone";
-    stone.evolved = tier;
-    stone.quantity = InputCount();
-    _stonePicker->SetData(BagEntry(std::move(stone)));
-    HideGained();
-    RefreshAll();
-}
-
-void StoneTierPanelBase::ClearSelection() {
-    _tier = -1;
-    _stonePicker->ResetData();
+    const int lowest = _isMerge ? 0 : 1;  // the best can't be merged, the least not be sliced
+    const FilterPtr filter = Filter<StoneTierFilter>(lowest, lowest + StoneItem::MaxTier - 1, InputCount());
+    const auto take = [this](const BagEntry& stone) {
+        _stonePicker->SetData(StackOf(ItemTypes::STONE, stone.Item()->evolved, InputCount()));
+        HideOutcome();
+        RefreshAll();
+    };
+    InventoryController::Instance->ShowInventoryUIOnly({.filter = filter, .onItemSelected = take});
 }
 
 // ---- the request
 
 void StoneTierPanelBase::OnActionClicked() {
-    SendRequest([this] { _isMerge ? NetworkSender::SendStoneCombine(_tier) : NetworkSender::SendStoneSplit(_tier); });
+    SendRequest([this] { _isMerge ? NetworkSender::SendStoneCombine(Tier()) : NetworkSender::SendStoneSplit(Tier()); });
 }
 
 // A merge may take the stones and give nothing.

@@ -8,21 +8,18 @@ protected:
     StoneTierPanelBase(const Words& words, bool isMerge) : StonePanelBase(words), _isMerge(isMerge) {}
 
     void BuildInputs(Box& page) override;
-    bool HasSelection() const override { return _tier >= 0 && OwnedOfTier(_tier) >= InputCount(); }
+    bool HasSelection() const override;
     float RatePercent() const override;
     int Cost() const override;
     void OnActionClicked() override;
-    void ClearSelection() override;
     void HandleSuccess(const StoneOpResultMessage& result) override;
 
 private:
-    static int OwnedOfTier(int tier);
     int InputCount() const;
+    int Tier() const;  // of the stones that go in; −1: none
     void OpenPicker();
-    void SelectTier(int tier);
 
     const bool _isMerge;
-    int _tier = -1;  // none
     Ref<UIInventoryItem> _stonePicker;
 };
 

@@ -25,6 +25,7 @@ FilterPtr Filter(Arguments... arguments) {
 
 class ItemTypeFilter : public IInventoryFilter {
 public:
+    explicit ItemTypeFilter(std::string_view allowedType) : _allowedTypes{std::string(allowedType)} {}
     explicit ItemTypeFilter(std::vector<std::string> allowedTypes) : _allowedTypes(std::move(allowedTypes)) {}
     bool Accept(const BagEntry& entry) const override;
 

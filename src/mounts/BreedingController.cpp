@@ -14,7 +14,6 @@
 #include "session/SessionCaches.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
-#include "ui/ServiceErrorDisplay.h"
 #include "ui/StatIconRegistry.h"
 
 void BreedingController::BuildInputs(Box& page) {
@@ -23,7 +22,6 @@ void BreedingController::BuildInputs(Box& page) {
     pair.Image("Icons/Stat/Health");
     AddParent(pair, _mother, "pickFemale");
     page.Text("ui.breeding.hint", {.colour = Palette::Quiet, .align = Align::Centre});
-    _errorDisplay = ServiceErrorDisplay::In(page);
 }
 
 void BreedingController::AddParent(Box& row, Parent& parent, const char* name) {
@@ -47,7 +45,6 @@ void BreedingController::BuildResult(Box& result) {
 
 void BreedingController::OnEnable() {
     WorkshopPanelBase::OnEnable();
-    Listen(InventoryController::OnInventoryChanged, &BreedingController::DropWhatIsGone);
     Listen(NetworkEvents::OnEvolveRatesUpdated, [this](float, float) { RefreshAll(); });
     Listen(NetworkEvents::OnBreedingResult, &BreedingController::HandleBreedingResult);
 }
@@ -84,8 +81,7 @@ bool BreedingController::HasSelection() const { return PairFault().empty(); }
 // What has no picture leaves its cell empty.
 void BreedingController::OnMountSelected(Parent& parent, const BagEntry& mount) {
     if (!mount.Mount() || !IconLoader::LoadMountOrPetIcon(*mount.Mount())) return;
-    HideGained();
-    _errorDisplay->Hide();
+    HideOutcome();
     parent.cell->SetData(mount);
     RefreshAll();
     const bool isPair = !_father.cell->IsEmpty() && !_mother.cell->IsEmpty();
@@ -100,13 +96,6 @@ void BreedingController::DropWhatIsGone() {
         const bool isFree = !known.IsEquipped() && MountGenderFilter(parent->gender).Accept(known);
         parent->cell->SetData(isFree ? known : BagEntry());
     }
-    RefreshAll();
-}
-
-void BreedingController::ClearSelection() {
-    _father.cell->ResetData();
-    _mother.cell->ResetData();
-    _errorDisplay->Hide();
 }
 
 // ---- what it takes, and what may come of it
@@ -153,7 +142,7 @@ void BreedingController::HandleBreedingResult(const BreedingResultMessage& resul
     if (!result.success) {
         Log::Warning("[BreedingController] Breed thất bại: " + result.message);
         ClearSelection();
-        _errorDisplay->ShowError(Refusal(result.message, "msg.breed_fail"));
+        ShowError(Refusal(result.message, "msg.breed_fail"));
     } else if (result.babyMount) {
         std::vector<BagEntry> babies{BagEntry(*result.babyMount)};
         if (result.babyMountTwin) babies.emplace_back(*result.babyMountTwin);

@@ -4,7 +4,6 @@
 #include "bag/WorkshopPanelBase.h"
 #include "items/IInventoryFilter.h"
 
-class ServiceErrorDisplay;
 class StatRowUI;
 struct BreedingResultMessage;
 
@@ -28,7 +27,7 @@ protected:
     CurrencyType Currency() const override;
     std::string RateText() const override;
     void OnActionClicked() override;
-    void ClearSelection() override;
+    void DropWhatIsGone() override;
 
 private:
     struct Parent {
@@ -39,12 +38,10 @@ private:
     void AddParent(Box& row, Parent& parent, const char* name);
     void OnMountSelected(Parent& parent, const BagEntry& mount);
     std::string PairFault() const;
-    void DropWhatIsGone();
     void HandleBreedingResult(const BreedingResultMessage& result);
     void ShowResult(const PlayerMount& baby);
 
     Parent _father{MountGenderFilter::MALE}, _mother{MountGenderFilter::FEMALE};
-    Ref<ServiceErrorDisplay> _errorDisplay;
     Rows<Ref<Image>> _iconStats;
     Ref<StatRowUI> _evoRewardRow;
 };

@@ -111,7 +111,7 @@ TEST_F(BagUse, StacksLieBehindAllElseInAsManyCellsAsTheyTake) {
 TEST_F(BagUse, APickerOffersOnlyWhatFits) {
     Load({Item("sword", "weapon"), Item("food", "food", 120)});
     int picked = 0;
-    Bag().ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>(std::vector<std::string>{"food"}),
+    Bag().ShowInventoryUIOnly({.filter = Filter<ItemTypeFilter>("food"),
                                .onItemSelectedQty = [&](const BagEntry&, int quantity) { picked = quantity; }});
     app.TurnFor(0.3);
     EXPECT_TRUE(UIManager::Instance->IsUIOnlyMode());

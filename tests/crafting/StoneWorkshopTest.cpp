@@ -150,6 +150,26 @@ TEST_F(StoneWorkshop, AMountIsGoneThatWasPutInAndNoOther) {
     EXPECT_EQ(Gold(), 2000);
 }
 
+TEST_F(StoneWorkshop, FollowsTheBagWhileItIsOpen) {
+    AddMount("mount", {{"Damage", 30}});
+    recycle.Open();
+    Pick("pick");
+    EXPECT_TRUE(Canvas::Find("action")->Reacts());
+    InventoryController::Instance->RemoveMountFromInventory("mount");
+    EXPECT_FALSE(Canvas::Find("action")->Reacts()) << "it is gone";
+    recycle.Close();
+
+    merge.Open();
+    Pick("pickStone");
+    PlayerItem stones;
+    stones.id = "stones", stones.itemType = "stone", stones.evolved = 2, stones.quantity = 4;
+    InventoryController::Instance->ApplyStackQuantity(stones);
+    EXPECT_FALSE(Canvas::Find("action")->Reacts());
+    stones.quantity = 5;
+    InventoryController::Instance->ApplyStackQuantity(stones);
+    EXPECT_TRUE(Canvas::Find("action")->Reacts()) << "the missing one was found";
+}
+
 TEST_F(StoneWorkshop, RefiningTakesMoreEachTimeAndShowsInTheBag) {
     PlayerItem rune;
     rune.id = "rune", rune.itemType = "rune", rune.countRefine = 3;
