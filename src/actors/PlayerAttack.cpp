@@ -77,7 +77,9 @@ void Player::OnHitboxExit(Collider* other) {
     Strikeable* target = other ? TargetOf(*other) : nullptr;
     if (!target) return;
     target->NotifyPlayerExitRange();
-    if (!IsAttackingTarget() || _target != target || _atkHitFired || target->IsRooted()) return;
+    if (!IsAttackingTarget() || _target != target) return;
+    if (target->IsRooted()) return EndAttack();
+    if (_atkHitFired) return;  // near enough, it is struck again
 
     const bool wasLongEnough = Clock::Time() - _contactStartTime >= CONTACT_HIT_RATIO * _resetAttack;
     const float reach = IsMounted() ? MountedReach : ATTACK_MAX_HIT_RANGE;
@@ -152,10 +154,9 @@ bool Player::Strike() {
     return true;
 }
 
+// What is rooted is in reach for as long as it is touched.
 bool Player::IsInReach(const Strikeable& target, float reach) const {
-    if (!target.IsRooted()) return Distance(node.Position(), target.node.Position()) <= reach;
-    const Collider* body = target.node.Get<Collider>();
-    return body && body->Area().Grown(reach).Contains(node.Position());
+    return target.IsRooted() || Distance(node.Position(), target.node.Position()) <= reach;
 }
 
 bool Player::MayStrike(Strikeable& target, float reach) const {

@@ -245,6 +245,14 @@ TEST_F(PlayerTest, AHouseIsStruckByWhoStandsAtIt) {
     app.TurnFor(3 * Cycle);
     EXPECT_EQ(house.hits, 3);
     EXPECT_EQ(server.CountSent("stopAttack"), 1);
+
+    Info(100, {0, 0}, "here");
+    app.TurnFor(0.5 * Cycle);
+    player.node.SetPosition({-1, 0});  // no longer touches it
+    app.Turn();
+    EXPECT_EQ(server.CountSent("stopAttack"), 2);
+    app.TurnFor(3 * Cycle);
+    EXPECT_EQ(house.hits, 3);
 }
 
 TEST_F(PlayerTest, LeavesTheProtectedAlone) {
