@@ -16,6 +16,7 @@ namespace {
 
 struct State {
     bool active = false, isConfigKnown = false;
+    bool isStopUnheard = false;  // the player has ended it, and the server has not said that it heard
     AutoFarmConfigData config;
     std::optional<AutoFarmCatalogMessage> catalog;
     float syncSeconds = 0;        // that were left …
@@ -32,6 +33,9 @@ void TellWhetherItRuns() { Notify(L10n::Get(_state->active ? "msg.auto.on" : "ms
 void AutoFarmSession::OnEnable() {
     Listen(NetworkEvents::OnAutoFarmState, HandleState);
     Listen(NetworkEvents::OnAutoFarmCatalog, HandleCatalog);
+    Listen(NetworkEvents::OnRoomReconnected, [] {
+        if (_state->isStopUnheard) NetworkSender::SendAutoFarmStop();
+    });
 }
 
 // ---- what the server says
@@ -39,8 +43,9 @@ void AutoFarmSession::OnEnable() {
 void AutoFarmSession::HandleState(const AutoFarmStateMessage& message) {
     constexpr double INPUT_GRACE_SECONDS = 0.5;
     State& state = *_state;
-    const bool wasActive = std::exchange(state.active, message.active);
-    if (message.active && !wasActive) state.ignoreInputUntil = Clock::Time() + INPUT_GRACE_SECONDS;
+    if (!message.active) state.isStopUnheard = false;
+    const bool wasActive = std::exchange(state.active, message.active && !state.isStopUnheard);
+    if (state.active && !wasActive) state.ignoreInputUntil = Clock::Time() + INPUT_GRACE_SECONDS;
     state.isConfigKnown = true;
     state.syncSeconds = float(std::max(0, message.secondsLeft));
     state.syncAtRealtime = Clock::RealTime();
@@ -71,6 +76,7 @@ float AutoFarmSession::SecondsLeft() {
 
 void AutoFarmSession::RequestStart(const AutoFarmConfigData& config) {
     _state->config = config;
+    _state->isStopUnheard = false;
     NetworkSender::SendAutoFarmStart(&config);
 }
 
@@ -79,11 +85,12 @@ void AutoFarmSession::SaveConfig(const AutoFarmConfigData& config) {
     NetworkSender::SendAutoFarmConfig(&config);
 }
 
-// Ends here at once, whatever the line does.
+// Ends here at once, whatever the line does; a request that was lost with it goes out again.
 void AutoFarmSession::RequestStop() {
     if (!_state->active) return;
     _state->syncSeconds = SecondsLeft();
     _state->active = false;
+    _state->isStopUnheard = true;
     NetworkSender::SendAutoFarmStop();
     TellWhetherItRuns();
     OnStateChanged();

@@ -92,6 +92,30 @@ TEST_F(AutoFarmTest, TheServerWalksThePlayerUntilHeTakesOver) {
     EXPECT_GT(server.CountSent("move"), 0);
 }
 
+// The request may be lost with the line, and the server farms on.
+TEST_F(AutoFarmTest, WhoHasStoppedItStaysFree) {
+    State(true, 100);
+    Move({0, 0}, true);
+    AutoFarmSession::RequestStop();
+    NetworkEvents::OnRoomReconnected();
+    EXPECT_EQ(server.CountSent("auto_farm_stop"), 2);
+    State(true, 90);  // as it was before the server heard
+    Move({1, 0}, true);
+    EXPECT_FALSE(AutoFarmSession::Active());
+    EXPECT_FALSE(player.IsAutoMoving());
+
+    State(false, 90);
+    NetworkEvents::OnRoomReconnected();
+    EXPECT_EQ(server.CountSent("auto_farm_stop"), 2);
+    State(true, 90);
+    EXPECT_TRUE(AutoFarmSession::Active());
+
+    AutoFarmSession::RequestStop();
+    AutoFarmSession::RequestStart({});
+    State(true, 80);
+    EXPECT_TRUE(AutoFarmSession::Active());
+}
+
 TEST_F(AutoFarmTest, AHandThatIsStillThereDoesNotEndIt) {
     player.SetJoystick(joystick);
     State(true, 100);
