@@ -23,15 +23,16 @@ void Greeting::Hush() {
     if (_bubble && _bubble->IsShown()) Later("hush", Seconds, [this] { _bubble->Hide(); });
 }
 
-// It lies on the screen, where nothing covers it, and gives way to panels like the rest of the HUD.
+// It lies on the screen, where nothing covers it, and gives way to panels like the rest of the HUD. Where there is
+// little height it is wider and flatter.
 void Greeting::Build() {
-    constexpr float TailBelow = 24;
+    constexpr float Low = 2200, Slim = 460, Wide = 700, TailBelow = 24;
     constexpr At AtItsFoot{{0, 0}, {0, 0}, {0.5f, 1}};
     Canvas& canvas = node.AddChild("Greeting").Add<Canvas>(CanvasOrder::Speech);
     canvas.node.Add<MainHudElement>();
     canvas.catches = false;
-    _bubble = canvas.Column(
-        {.frame = "ui/bubble", .gap = 4, .at = AtItsFoot, .width = PlayerChatBubble::Widest(), .name = _words});
+    const float width = Canvas::ScreenSize().y < Low ? Wide : Slim;
+    _bubble = canvas.Column({.frame = "ui/bubble", .gap = 4, .at = AtItsFoot, .width = width, .name = _words});
     _bubble->Text(_name, {.colour = Palette::DarkGold});
     _bubble->Text(_words);
     _tail = _bubble->Image("ui/bubble_tail", {.at = At::Bottom, .margin = {.bottom = -TailBelow}});

@@ -10,26 +10,17 @@ PlayerChatBubble& PlayerChatBubble::Over(PlayerBase& unit) {
     return own ? *own : unit.node.Add<PlayerChatBubble>();
 }
 
-float PlayerChatBubble::Widest() {
-    constexpr float Low = 2200, Slim = 460, Wide = 700;
-    return Canvas::ScreenSize().y < Low ? Wide : Slim;
-}
-
-// It stands on the name, and so do the numbers and icons that rise over a figure stand on the bubble.
 void PlayerChatBubble::OnCreate() {
-    constexpr float minWidth = 96, Tail = 24, AboveShield = 40;
+    constexpr float minWidth = 96, maxWidth = 460, Tail = 24;
     constexpr int MostLines = 5;  // whatever a stranger's client sends, the world stays in sight
-    Box& column = node.Get<PlayerBase>()->GetOverhead()->Content();
-    _bubbleFrame = column.Column({.frame = "ui/bubble",
-                                  .align = Align::Centre,
-                                  .width = Fit,
-                                  .margin = {.bottom = AboveShield},
-                                  .name = "chatBubble"});
-    _bubbleFrame->SetLimits({minWidth, 0}, {Widest(), 0});
-    _bubbleFrame->node.SetSiblingIndex(0);
+    Overhead& overhead = *node.Get<PlayerBase>()->GetOverhead();
+    _bubbleFrame = overhead.Content().Column(
+        {.frame = "ui/bubble", .align = Align::Centre, .at = At::Top, .width = Fit, .name = "chatBubble"});
+    _bubbleFrame->SetLimits({minWidth, 0}, {maxWidth, 0});
     _bubbleFrame->Hide();
     _bubbleText = _bubbleFrame->Text({.lines = MostLines});
-    _bubbleFrame->Image("ui/bubble_tail", {.at = At::Bottom, .margin = {.bottom = -Tail}});
+    _tail = _bubbleFrame->Image("ui/bubble_tail", {.at = At::Bottom, .margin = {.bottom = -Tail}});
+    overhead.onPlaced = [this] { KeepInSight(); };
 }
 
 void PlayerChatBubble::ShowMessage(std::string_view message) {
@@ -45,11 +36,27 @@ void PlayerChatBubble::Hide() {
 }
 
 // While somebody speaks, all that hangs over the figure lies in front of other names, and the latest words in front of
-// earlier ones.
+// earlier ones. The bubble stands on the name, and so do the numbers and icons that rise over a figure stand on the
+// bubble.
 void PlayerChatBubble::Show(bool shown) {
+    constexpr float AboveShield = 40;
     Overhead& overhead = *node.Get<PlayerBase>()->GetOverhead();
     overhead.depth = shown ? -float(Clock::Time()) : 0;
-    if (shown == _bubbleFrame->node.IsActiveSelf()) return;
+    if (shown != _bubbleFrame->node.IsActiveSelf()) overhead.order += shown ? 1 : -1;
     _bubbleFrame->Show(shown);
-    overhead.order += shown ? 1 : -1;
+    overhead.Names().SetMargin({.top = shown ? _bubbleFrame->Size().y + AboveShield : 0});
+}
+
+// Below the HUD's corners and between the screen's edges, even if it covers a name. The tail stays with the speaker; it
+// would point away from one who stands further up.
+void PlayerChatBubble::KeepInSight() {
+    if (!_bubbleFrame->IsShown()) return;
+    constexpr float Edge = 16, Corner = 40;
+    _bubbleFrame->offset = {};
+    const Rect area = _bubbleFrame->ScreenArea();
+    const float most = area.width / 2 - Corner, right = Canvas::ScreenSize().x - Edge - area.width;
+    const float aside = std::clamp(std::clamp(area.x, Edge, right) - area.x, -most, most);
+    _bubbleFrame->offset = {aside, std::max(0.0f, BelowHud - area.y)};
+    _tail->offset.x = -aside;
+    _tail->opacity = _bubbleFrame->ScreenArea().Bottom() < Canvas::FromWorld(node.Position()).y ? 1 : 0;
 }

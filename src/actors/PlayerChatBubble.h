@@ -8,14 +8,13 @@
 #include "engine/Node.h"
 
 class Box;
+class Element;
 class PlayerBase;
 class Text;
 
 class PlayerChatBubble : public Component {
 public:
     static constexpr float BelowHud = 528;  // from the screen's top: there the HUD's corners end
-    static float Widest();  // of all that is said on the map: wider and flatter where there is little height
-
     static constexpr double BubbleDisplaySeconds = 10;
 
     static PlayerChatBubble& Over(PlayerBase& unit);  // the figure's own
@@ -28,7 +27,9 @@ public:
 
 private:
     void Show(bool shown);
+    void KeepInSight();
 
     Ref<Box> _bubbleFrame;
     Ref<Text> _bubbleText;
+    Ref<Element> _tail;
 };

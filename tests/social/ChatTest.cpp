@@ -5,6 +5,7 @@
 #include "actors/GamePlayerManager.h"
 #include "actors/Player.h"
 #include "actors/RemotePlayer.h"
+#include "engine/Camera.h"
 #include "engine/Device.h"
 #include "engine/Preferences.h"
 #include "engine/Widgets.h"
@@ -151,6 +152,22 @@ TEST_F(Chat, TheLastWordsStayTenSeconds) {
     Join("bob");
     app.TurnFor(1);
     EXPECT_EQ(Said("bob"), "");
+}
+
+TEST_F(Chat, WordsKeepClearOfTheHudAndOfTheScreensEdges) {
+    const Camera& camera = Loop::Root().AddChild("Camera").Add<Camera>();
+    Hear("What a lovely day to cut some wood");
+    RemotePlayer& bob = *GamePlayerManager::GetRemotePlayer("bob");
+    const Element& bubble = *bob.GetOverhead()->node.Find("Canvas")->Find("chatBubble")->element;
+    for (const Vec2 position : {Vec2{0, 0}, Vec2{0, 5}, Vec2{-3, 0}, Vec2{3, 8}}) {
+        bob.node.SetPosition(position);
+        bob.GetOverhead()->PlaceIn(camera.GetView());
+        bob.GetOverhead()->onPlaced();
+        const Rect area = bubble.ScreenArea();
+        EXPECT_GE(area.y, 528) << position.x << " " << position.y;
+        EXPECT_GE(area.x, 0) << position.x << " " << position.y;
+        EXPECT_LE(area.Right(), Canvas::ScreenSize().x) << position.x << " " << position.y;
+    }
 }
 
 TEST_F(Chat, AMutedPlayerIsSilentUntilHeIsHeardAgain) {
