@@ -86,12 +86,7 @@ void Player::UpdatePlayerInfo() {
     if (!PlayerData()) return;  // it said nothing of the player
     const PlayerObject& data = *PlayerData();
     SetLook(FigureKinds::LookOf(data.username));
-    SetNameTagText(data.DisplayNameOrUsername());
-    RefreshClanNameTag();
-    RefreshAura();
-    RefreshNametag();
-    RefreshVfxAnim();
-    UpdateAttackSpeed(data.atkSpeed);
+    RefreshAll();
     if (_atkCycleActive) CharacterAnimator().SetSpeed(_attackSpeed);
     _playerSpeed = Constant::ComputeEffectiveMoveSpeed(data.speed);
     _isSetSpeedDone = true;

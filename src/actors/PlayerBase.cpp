@@ -61,6 +61,16 @@ void PlayerBase::OnCreate() {
     if (_template.isSorted) node.Add<YSorter>();
 }
 
+void PlayerBase::RefreshAll() {
+    const PlayerObject& data = *PlayerData();
+    SetNameTagText(data.DisplayNameOrUsername());
+    RefreshClanNameTag();
+    RefreshNametag();
+    RefreshAura();
+    RefreshVfxAnim();
+    UpdateAttackSpeed(data.atkSpeed);
+}
+
 // ---- how it moves
 
 void PlayerBase::Face(float directionX) {
@@ -113,12 +123,14 @@ void PlayerBase::ShowHealed() { PlayEffect(node, "heal", node.Position()); }
 // ---- what it wears
 
 void PlayerBase::SetSpriteFromTexture(const std::string& textureName, int evolved) {
+    const auto worn = std::ranges::find(_equippedItems, textureName, &EquippedItemData::textureName);
+    const bool isNew = worn == _equippedItems.end();
+    if (!isNew && worn->evolved == evolved) return;
     // Other players' equipment is named by servers, so the name is checked before it becomes part of a path.
     if (!Assets::IsPlainName(textureName)) return;
     if (Sprites::AllBelow(FigureKinds::EquipmentSet(textureName, evolved) + "/").empty()) return;
 
-    const auto worn = std::ranges::find(_equippedItems, textureName, &EquippedItemData::textureName);
-    if (worn == _equippedItems.end())
+    if (isNew)
         _equippedItems.push_back({textureName, evolved});
     else
         worn->evolved = evolved;
@@ -130,11 +142,11 @@ void PlayerBase::RemoveEquippedSprites(const std::string& textureName, int) {
 }
 
 void PlayerBase::WearItems(const std::vector<PlayerItem>& items) {
-    const std::vector<EquippedItemData> before = _equippedItems;
-    for (const EquippedItemData& worn : before)
-        if (std::ranges::none_of(items,
-                                 [&](auto& item) { return item.isEquipped && item.itemType == worn.textureName; }))
-            RemoveEquippedSprites(worn.textureName);
+    const auto isTakenOff = [&](const EquippedItemData& worn) {
+        return std::ranges::none_of(items,
+                                    [&](auto& item) { return item.isEquipped && item.itemType == worn.textureName; });
+    };
+    if (std::erase_if(_equippedItems, isTakenOff)) Dress();
     for (const PlayerItem& item : items)
         if (item.isEquipped) SetSpriteFromTexture(item.itemType, item.evolved);
 }

@@ -57,6 +57,10 @@ public:
 
     bool IsDead() const override { return _isDead; }
 
+    // Shows what the record has come to say of a player: names, plates, aura, fire and the speed of swings. His health
+    // and his place are not its business.
+    void RefreshAll();
+
     // ---- how it moves
 
     // Looks right for more than 0, left for less; at 0 it stays as it is.

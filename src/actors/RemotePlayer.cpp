@@ -20,13 +20,8 @@ PlayerObject* RemotePlayer::PlayerData() {
 // Where it stands is its motion's business.
 void RemotePlayer::UpdateFromServerData(const PlayerObject& data) {
     _record = data;
-    SetNameTagText(data.DisplayNameOrUsername());
-    RefreshClanNameTag();
-    RefreshAura();
-    RefreshNametag();
-    RefreshVfxAnim();
+    RefreshAll();
     RefreshHealthBarColor();
-    UpdateAttackSpeed(data.atkSpeed);
 }
 
 // ---- coming and going
