@@ -12,16 +12,15 @@ void DecoratorTemplate::Movement::Read(const Row& in) {
 }
 
 void DecoratorTemplate::Read(const Row& in) {
-    bool isFlat = false, isLow = false, isGround = false;
-    in("id", id)("sprite", sprite)("shadow", shadow)("flat", isFlat)
-        .Optional("low", isLow)
-        .Optional("ground", isGround);
+    using enum Scenery::Stands;
+    static const std::map<std::string, Scenery::Stands> ways{
+        {"upright", Upright}, {"low", Low}, {"flat", Flat}, {"ground", Ground}};
+    std::string way = "upright";
+    in("id", id)("sprite", sprite)("shadow", shadow).Optional("stands", way);
     in.Optional("seasonSprites", seasonSprites).Optional("moves", moves).Optional("light", light);
     in.Optional("sways", sways);
-    stands = isGround ? Scenery::Stands::Ground
-             : isFlat ? Scenery::Stands::Flat
-             : isLow  ? Scenery::Stands::Low
-                      : Scenery::Stands::Upright;
+    if (!ways.contains(way)) in.Refuse("stands", "must be upright, low, flat or ground");
+    stands = ways.at(way);
     if (!light.empty()) in.NeedsSprite("light", "light/" + light + "/0");
     in.NeedsSprite("sprite", sprite);
     for (const auto& [season, picture] : seasonSprites) in.NeedsSprite("seasonSprites", picture);
