@@ -49,9 +49,9 @@ void StatusEffectManager::HandleState(const StatusEffectStateMessage& state) {
 }
 
 void StatusEffectManager::HandleDeath(const PlayerDeathMessage& death) {
-    PlayerBase* dead = ResolveTarget("player", death.username);
+    PlayerBase* dead = GamePlayerManager::GetPlayer(death.username);
     if (!dead) return;
-    StatusEffectIconStrip::GetOrCreate(*dead).ClearAll();
+    if (auto* icons = dead->node.GetBelow<StatusEffectIconStrip>()) icons->ClearAll();
     Player* self = GamePlayerManager::LocalPlayer();
     if (dead == self) self->SetStunned(false, 0);
 }
