@@ -200,7 +200,16 @@ void InventoryController::Remove(const BagEntry& entry) {
     Changed();
 }
 
+void InventoryController::ChangeTogether(const std::function<void()>& changes) {
+    {
+        const auto changing = _isChanging.Take();
+        changes();
+    }
+    Changed();
+}
+
 void InventoryController::Changed() {
+    if (_isChanging) return;
     std::vector<BagEntry> moved;
     for (size_t i = 0; i < _places.size(); ++i) {
         const auto leaves = [&](const BagEntry& entry) { return PlaceOf(entry) != BagPlace(i); };
@@ -253,22 +262,17 @@ void InventoryController::UseUpOne(const BagEntry& entry) {
 
 void InventoryController::ApplyStackQuantity(const PlayerItem& row) { ApplyStacks({row}); }
 
-// All of them change before anybody hears of it, once.
 void InventoryController::ApplyStacks(const std::vector<PlayerItem>& rows) {
     if (rows.empty()) return;
-    for (PlayerItem row : rows) {
-        if (row.id.empty()) continue;
-        const BagEntry known = FindItem(row.id);
-        if (known && row.quantity > 0) {
-            known.Item()->quantity = row.quantity;
-        } else if (known) {
-            for (auto& place : _places) std::erase(place, known);
-        } else if (row.quantity > 0) {
-            FillTexts(row);
-            Add(BagEntry(std::move(row)));
+    ChangeTogether([&] {
+        for (const PlayerItem& row : rows) {
+            if (row.id.empty()) continue;
+            if (const BagEntry known = FindItem(row.id))
+                SetQuantity(known, row.quantity);
+            else if (row.quantity > 0)
+                AddItemToInventory(row);
         }
-    }
-    Changed();
+    });
 }
 
 // What is found is never worn or at hand yet.
@@ -291,8 +295,10 @@ void InventoryController::OnPlayerItemLoot(const std::vector<PlayerItem>& rows) 
 
 void InventoryController::ApplyPotionExtract(const PotionExtractResultMessage& result) {
     if (!result.success) return;
-    ApplyStacks(result.stacks);
-    if (result.potion) AddItemToInventory(*result.potion);
+    ChangeTogether([&] {
+        ApplyStacks(result.stacks);
+        if (result.potion) AddItemToInventory(*result.potion);
+    });
 }
 
 void InventoryController::HandleStoneResult(const StoneOpResultMessage& result) {
@@ -355,13 +361,14 @@ void InventoryController::UpdateMountBabyStage(const BabyStageUpdateMessage& upd
 
 void InventoryController::HandleFeedResult(const BabyFeedQuestResultMessage& result) {
     if (!result.success) return;
-    if (const BagEntry baby = FindMount(result.mountId)) {
-        auto& quest = baby.Mount()->baby_quest;
-        if (!quest) quest.emplace();  // it was hungry for anything
-        quest->fed = true;
-    }
-    SetQuantity(FindItem(result.consumedItemId), result.consumedItemDeleted ? 0 : result.consumedItemRemainingQty);
-    Changed();
+    ChangeTogether([&] {
+        if (const BagEntry baby = FindMount(result.mountId)) {
+            auto& quest = baby.Mount()->baby_quest;
+            if (!quest) quest.emplace();  // it was hungry for anything
+            quest->fed = true;
+        }
+        SetQuantity(FindItem(result.consumedItemId), result.consumedItemDeleted ? 0 : result.consumedItemRemainingQty);
+    });
 }
 
 // ---- the market

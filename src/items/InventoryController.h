@@ -60,6 +60,8 @@ public:
     void SetQuantity(const BagEntry& entry, int quantity);  // 0 and less: it is used up
     // For whoever has changed a record by itself: puts what belongs elsewhere now last in its new place, and tells all.
     void Changed();
+    // However many changes these are, everybody hears of them once, at their end.
+    void ChangeTogether(const std::function<void()>& changes);
 
     // ---- the market, whose answers name nothing: they come in the order of the requests. An outfit doesn't lie in the
     // bag, so its id stands for it.
@@ -110,6 +112,7 @@ private:
     void HandleMarketAnswer(std::deque<Goods>& asked, bool success, bool isListedNow);
 
     std::array<std::vector<BagEntry>, size_t(BagPlace::Count)> _places;
+    Busy _isChanging;
     std::deque<Goods> _listings, _withdrawals;
     // Loot may come without its texts: those of the same kind serve.
     struct Texts {

@@ -6,6 +6,7 @@
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "session/Cosmetics.h"
+#include "session/NetworkSender.h"
 
 void WorkshopOrders::OnCreate() {
     Listen(NetworkEvents::OnStoneResult, &WorkshopOrders::HandleStoneResult);
@@ -29,29 +30,34 @@ void WorkshopOrders::OnCreate() {
 
 void WorkshopOrders::Place(const std::string& kind, WorkshopOrder order) {
     std::deque<WorkshopOrder>& orders = (*_waiting)[kind];
-    const auto isLost = [](const WorkshopOrder& one) { return Clock::Time() - one.placedAt >= PatienceSeconds; };
-    order.followsLostOne = std::erase_if(orders, isLost) > 0;
+    order.placedAt = Clock::Time();
+    order.isInDoubt = std::ranges::any_of(orders, [](auto& one) { return one.isInDoubt || IsGivenUp(one); });
     orders.push_back(std::move(order));
 }
 
 bool WorkshopOrders::IsWaiting(const std::string& kind) {
     const auto orders = _waiting->find(kind);
-    return orders != _waiting->end() && !orders->second.empty();
+    return orders != _waiting->end() && !std::ranges::all_of(orders->second, IsGivenUp);
 }
 
 WorkshopOrder WorkshopOrders::Take(const std::string& kind) {
     std::deque<WorkshopOrder>& orders = (*_waiting)[kind];
     if (orders.empty()) return {};
-    const WorkshopOrder order = std::move(orders.front());
+    WorkshopOrder order = std::move(orders.front());
     orders.pop_front();
+    if (order.isInDoubt || (IsGivenUp(order) && !orders.empty())) {
+        NetworkSender::SendRequestReplay();
+        NetworkSender::SendLoadPlayerOutfitsForce();  // which needn't be part of it
+        return {};
+    }
     // Should it have been the answer to another one, the list tells.
-    if (!orders.empty() || order.followsLostOne) NetworkEvents::OnRequestReloadItems();
+    if (!orders.empty()) NetworkEvents::OnRequestReloadItems();
     return order;
 }
 
-void WorkshopOrders::Pay(const WorkshopOrder& order, int64_t newTotal) {
+void WorkshopOrders::Pay(const WorkshopOrder& order, CurrencyType currency, int64_t newTotal) {
     if (newTotal >= 0)
-        PlayerCurrencyManager::ApplyServiceCost(order.currency, newTotal);
+        PlayerCurrencyManager::ApplyServiceCost(currency, newTotal);
     else
         PlayerCurrencyManager::DeductCost(order.currency, order.price);
 }
@@ -67,24 +73,29 @@ void WorkshopOrders::Add(const std::optional<PlayerItem>& made) {
 void WorkshopOrders::HandleCraftingResult(const CraftingResult& result) {
     const WorkshopOrder order = Take(Crafting);
     if (result.Type() != ResultType::Success) return;
-    PlayerCurrencyManager::ApplyServiceCost(order.currency, result.EffectiveNewGold());
-    for (const BagEntry& used : order.used) {
-        InventoryController::Instance->RemoveItemFromInventory(used.Id());
-        if (used.IsItemOf("rune"))
-            Log::Info("[InventoryController] Craft success — đã xóa rune id=" + used.Id() + " khỏi inventory.");
-    }
-    Add(result.item);
+    PlayerCurrencyManager::ApplyServiceCost(CurrencyType::gold, result.EffectiveNewGold());
+    const auto bag = InventoryController::Instance;
+    bag->ChangeTogether([&] {
+        for (const BagEntry& used : order.used) {
+            bag->RemoveItemFromInventory(used.Id());
+            if (used.IsItemOf("rune"))
+                Log::Info("[InventoryController] Craft success — đã xóa rune id=" + used.Id() + " khỏi inventory.");
+        }
+        Add(result.item);
+    });
 }
 
 // It names a food as often as a piece of it is gone.
 void WorkshopOrders::HandleCookingResult(const CookingResultMessage& result) {
     const WorkshopOrder order = Take(Cooking);
     if (!result.success) return;
-    Pay(order, result.newGold);
+    Pay(order, CurrencyType::gold, result.newGold);
     const auto bag = InventoryController::Instance;
-    for (const std::string& id : result.consumedItemIds) bag->UseUpOne(bag->FindItem(id));
+    bag->ChangeTogether([&] {
+        for (const std::string& id : result.consumedItemIds) bag->UseUpOne(bag->FindItem(id));
+        Add(result.resultFood);
+    });
     if (order.isOlderThanList) NetworkEvents::OnRequestReloadItems();
-    Add(result.resultFood);
 }
 
 // The stacks that it has touched are the bag's own business. An answer that doesn't name what is gone means what was
@@ -92,27 +103,27 @@ void WorkshopOrders::HandleCookingResult(const CookingResultMessage& result) {
 void WorkshopOrders::HandleStoneResult(const StoneOpResultMessage& result) {
     const WorkshopOrder order = Take(result.op);
     if (!result.success) return;
-    Pay(order, result.newGold);
+    Pay(order, CurrencyType::gold, result.newGold);
     const std::string& mountId =
         !result.removedMountId.empty() || order.used.empty() ? result.removedMountId : order.used.front().Id();
     const auto bag = InventoryController::Instance;
-    if (bag && bag->FindMount(mountId)) bag->RemoveMountFromInventory(mountId);
+    if (bag->FindMount(mountId)) bag->RemoveMountFromInventory(mountId);
     if (result.removedOutfitId.empty()) Cosmetics::RemoveOutfit(order.usedOutfit);
 }
 
 void WorkshopOrders::HandleBrewingResult(const PotionExtractResultMessage& result) {
     const WorkshopOrder order = Take(Brewing);
-    if (result.success) Pay(order, result.newGold);
+    if (result.success) Pay(order, CurrencyType::gold, result.newGold);
 }
 
 // The rune is the same one with other lines. An answer without it has refined it all the same: the list tells.
 void WorkshopOrders::HandleRefineResult(const RefineResultMessage& result) {
     const WorkshopOrder order = Take(Refining);
     if (!result.success) return;
-    Pay(order, result.newGreenDiamond);
+    Pay(order, CurrencyType::green_diamond, result.newGreenDiamond);
     if (!result.rune) return NetworkEvents::OnRequestReloadItems();
     const auto bag = InventoryController::Instance;
-    const BagEntry known = bag ? bag->FindItem(result.rune->id) : BagEntry();
+    const BagEntry known = bag->FindItem(result.rune->id);
     if (!known)
         return Log::Warning("[RefiningController] Không tìm thấy rune id=" + result.rune->id + " trong inventory.");
     PlayerItem& rune = *known.Item();
@@ -142,9 +153,11 @@ void WorkshopOrders::HandleBreedingResult(const BreedingResultMessage& result) {
         parents = {sent(0), sent(1)};
     }
     const auto bag = InventoryController::Instance;
-    for (const std::string& id : parents) bag->RemoveMountFromInventory(id);
-    for (const auto* baby : {&result.babyMount, &result.babyMountTwin})
-        if (*baby) bag->AddMountToInventory(**baby);
+    bag->ChangeTogether([&] {
+        for (const std::string& id : parents) bag->RemoveMountFromInventory(id);
+        for (const auto* baby : {&result.babyMount, &result.babyMountTwin})
+            if (*baby) bag->AddMountToInventory(**baby);
+    });
 }
 
 // It names neither the skins that are gone nor a new total.

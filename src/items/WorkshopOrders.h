@@ -5,7 +5,9 @@
 //     WorkshopOrders::Place("combine", {.price = 300});   // beside the request
 //     NetworkSender::SendStoneCombine(tier);
 //
-// Answers of one kind come in the order of the requests. One that has not come after a while is lost.
+// Answers of one kind come in the order of the requests. One that has not come after a while is given up, and may come
+// all the same. From then on, until each request has its answer, nobody knows whose one is: it takes only what it
+// names, and the server is asked for the rest.
 
 #include <deque>
 #include <map>
@@ -23,8 +25,8 @@ struct WorkshopOrder {
     std::vector<std::string> usedSkins = {};  // their ids, likewise
     bool isOlderThanList = false;             // the bag may have heard already what is gone
     bool isOlderThanPurse = false;            // the balance may be the new one already
-    double placedAt = Clock::Time();
-    bool followsLostOne = false;  // whose answer may come after all, and be taken for its own
+    double placedAt = 0;
+    bool isInDoubt = false;  // one before it is given up: the next answer may be to that one
 };
 
 class WorkshopOrders : public Component {
@@ -41,9 +43,11 @@ public:
     void OnCreate() override;
 
 private:
-    // The order that an answer belongs to; an empty one when nobody here has asked.
+    static bool IsGivenUp(const WorkshopOrder& order) { return Clock::Time() - order.placedAt >= PatienceSeconds; }
+    // The order that an answer belongs to; an empty one when nobody here has asked, or nobody knows.
     static WorkshopOrder Take(const std::string& kind);
-    static void Pay(const WorkshopOrder& order, int64_t newTotal);
+    // The new total, or the price where none came.
+    static void Pay(const WorkshopOrder& order, CurrencyType currency, int64_t newTotal);
     // A success that doesn't bring its thing has made it all the same: the list tells.
     static void Add(const std::optional<PlayerItem>& made);
 

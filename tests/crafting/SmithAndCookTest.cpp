@@ -157,7 +157,11 @@ TEST_F(Cook, ACellOfTheBagGivesAllItsRowsAndNoPieceTwice) {
     EXPECT_FALSE(Reacts("action")) << "it still waits";
 
     panel.Close();
+    int changes = 0;
+    const auto listening = InventoryController::OnInventoryChanged.Subscribe([&] { ++changes; });
     Answer({"berryA", "berryB", "fish"});
+    listening->End();
+    EXPECT_EQ(changes, 1) << "everybody draws the bag anew each time";
     EXPECT_EQ(InBag(), "fish1 soup1 ");
     EXPECT_EQ(Gold(), 3000) << "without a total it costs what the press showed";
 

@@ -92,9 +92,9 @@ TEST_F(StoneWorkshop, ALostAnswerUnlocksThePanel) {
     EXPECT_TRUE(Canvas::Find("action")->Reacts());
 }
 
-TEST_F(StoneWorkshop, ALostAnswerIsNotWaitedForForever) {
-    AddMount("first", {{"Damage", 30}, {"Critical", 1}});
-    AddMount("second", {{"Damage", 30}});
+TEST_F(StoneWorkshop, ALateAnswerIsNotTakenForTheNextOnes) {
+    const auto isThere = [](const char* id) { return bool(InventoryController::Instance->FindMount(id)); };
+    for (const char* id : {"first", "second", "third"}) AddMount(id, {{"Damage", 30}});
     recycle.Open();
     PickAndRecycle();
     recycle.Close();
@@ -103,8 +103,18 @@ TEST_F(StoneWorkshop, ALostAnswerIsNotWaitedForForever) {
     InventoryController::Instance->RemoveMountFromInventory("first");
     PickAndRecycle();
     EXPECT_EQ(server.Sent("stone_decompose_mount")["mountId"], Value("second"));
+
     AnswerRecycling();
-    EXPECT_FALSE(InventoryController::Instance->FindMount("second"));
+    EXPECT_TRUE(isThere("second")) << "it may have been the first one's";
+    EXPECT_EQ(server.CountSent("request_replay"), 1) << "only the server knows";
+    AnswerRecycling();
+    EXPECT_EQ(server.CountSent("request_replay"), 2);
+    InventoryController::Instance->RemoveMountFromInventory("second");
+
+    PickAndRecycle();
+    AnswerRecycling();
+    EXPECT_FALSE(isThere("third")) << "nothing else was waited for";
+    EXPECT_EQ(server.CountSent("request_replay"), 2);
 }
 
 TEST_F(StoneWorkshop, TheSecondOfTwoEqualLinesIsRaised) {
@@ -199,8 +209,11 @@ TEST_F(StoneWorkshop, RefiningTakesMoreEachTimeAndShowsInTheBag) {
     EXPECT_FALSE(Canvas::Find("price"));
 
     result.rune->itemType.clear();
+    result.newGreenDiamond = 7;
     NetworkEvents::OnRefineResult(result);
     EXPECT_EQ(Canvas::Find("gained")->ShownText(), "rune");
+    EXPECT_EQ(GameManager::PlayerData()->green_diamond, 7);
+    EXPECT_EQ(Gold(), 5000) << "nobody has asked, and still it is paid in diamonds";
 }
 
 TEST_F(StoneWorkshop, APotionTakesAHundredHerbsAtMost) {
