@@ -3,16 +3,12 @@
 #include <cmath>
 
 #include "engine/Numbers.h"
+#include "items/PlayerTotals.h"
 
 // Null for a key that is no stat of a player.
 static float* ValueOf(PlayerObject& player, std::string_view key) {
-    const std::pair<const char*, float*> values[] = {
-        {"Health", &player.maxHealth},     {"Damage", &player.atk},      {"Speed", &player.speed},
-        {"AttackSpeed", &player.atkSpeed}, {"Armor", &player.armor},     {"Accuracy", &player.accuracy},
-        {"LifeSteal", &player.lifeSteal},  {"Counter", &player.counter}, {"Critical", &player.critical},
-        {"WoodUp", &player.wood_up},       {"MatUp", &player.mat_up},    {"IronUp", &player.iron_up}};
-    for (const auto& [name, value] : values)
-        if (EqualsIgnoringCase(name, key)) return value;
+    for (const auto& [type, total] : PlayerTotals)
+        if (EqualsIgnoringCase(PlayerStatNames[size_t(type)], key)) return &(player.*total);
     return nullptr;
 }
 
@@ -32,6 +28,8 @@ PlayerObject StatsWith(PlayerObject player, const Outfitting& worn, const Outfit
     Add(player, draft.lines, 1);
     for (const Stat& share : draft.shares)
         if (float* value = ValueOf(player, share.key)) *value *= share.value / 100 + 1;
+    // What remains of a stat that only the old pieces had is no stat.
+    for (const auto& [type, total] : PlayerTotals) player.*total = float(RoundHalfEven(player.*total));
     player.health = player.maxHealth;
     return player;
 }

@@ -1,6 +1,6 @@
 #pragma once
-// What the player's stats would be with another set of equipment. The server's totals are taken apart: a mount's bonus
-// is a share of everything, the lines of all pieces are added up below it.
+// What the player's stats would be with another set of equipment, in whole numbers. The server's totals are taken
+// apart: a mount's bonus is a share of everything, the lines of all pieces are added up below it.
 
 #include <vector>
 

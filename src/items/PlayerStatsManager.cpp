@@ -1,8 +1,7 @@
 #include "items/PlayerStatsManager.h"
 
 #include "engine/Palette.h"
-#include "items/StatRarity.h"
-#include "protocol/Players.h"
+#include "items/PlayerTotals.h"
 
 PlayerStatsManager& PlayerStatsManager::In(Box& box) {
     Box& page = box.Column({.frame = "ui/page", .gap = 0, .name = "stats"});
@@ -18,17 +17,14 @@ PlayerStatsManager& PlayerStatsManager::In(Box& box) {
 }
 
 void PlayerStatsManager::ApplySnapshot(const PlayerObject& player) {
-    const std::pair<PlayerStatType, float> values[] = {
-        {PlayerStatType::Damage, player.atk},           {PlayerStatType::Speed, player.speed},
-        {PlayerStatType::AttackSpeed, player.atkSpeed}, {PlayerStatType::Armor, player.armor},
-        {PlayerStatType::Accuracy, player.accuracy},    {PlayerStatType::LifeSteal, player.lifeSteal},
-        {PlayerStatType::Counter, player.counter},      {PlayerStatType::Critical, player.critical},
-        {PlayerStatType::WoodUp, player.wood_up},       {PlayerStatType::MatUp, player.mat_up},
-        {PlayerStatType::IronUp, player.iron_up}};
     size_t used = 0;
-    _rows[used++]->UpdateStat("Health", player.health, player.maxHealth);
-    for (const auto& [type, value] : values)
-        if (value > 0) _rows[used++]->UpdateStat(PlayerStatNames[size_t(type)], value);
+    for (const auto& [type, total] : PlayerTotals) {
+        const char* key = PlayerStatNames[size_t(type)];
+        if (type == PlayerStatType::Health)
+            _rows[used++]->UpdateStat(key, player.health, player.maxHealth);
+        else if (player.*total > 0)
+            _rows[used++]->UpdateStat(key, player.*total);
+    }
     while (used < _rows.size()) _rows[used++]->ClearStat();
 }
 

@@ -281,6 +281,10 @@ TEST(LoadoutPreview, TakesTheWornPiecesOutAndPutsTheChosenIn) {
     EXPECT_NEAR(preview.atk, 141, 0.01);
     EXPECT_EQ(preview.armor, 5);
     EXPECT_NEAR(StatsWith(player, {.shares = {{"Armor", -100}}}, {}).armor, 5, 0.01) << "nothing divides by zero";
+
+    player.critical = 12.6f;
+    const Outfitting allOfIt{.lines = {{"Critical", 12}}, .shares = {{"Critical", 5}}};
+    EXPECT_EQ(StatsWith(player, allOfIt, {}).critical, 0) << "a crumb would show as a stat of 0";
 }
 
 }  // namespace
