@@ -15,6 +15,7 @@ void BabyFeedButton::OnCreate() {
 
 void BabyFeedButton::OnEnable() {
     Listen(NetworkEvents::OnBabyStageUpdate, &BabyFeedButton::HandleBabyStageUpdate);
+    Listen(NetworkEvents::OnRoomReconnected, [this] { Ask(); });  // the answer may be lost
     _secondsRemaining = _baby.Mount()->countdown_seconds;
     Show();
     Ask();  // what the bag knows may be old

@@ -61,7 +61,7 @@ void FeedPanel::Refresh() {
     const std::string stage = BabyStageHelper::StageProgressLabel(mount.stage_index, mount.stage_total);
     _statusText->Set(Literal(IsCompleted() ? L10n::Get("ui.baby.complete") + " " + stage : stage));
     const float rate = IsCompleted() ? SessionCaches::BabyClaimRateFed : SessionCaches::BabyClaimRateUnfed;
-    _claimRatioText->Set(Literal(L10n::Format("ui.baby.claim_ratio", Shortest(rate))));
+    _claimRatioText->Set(Literal(L10n::Format("ui.baby.claim_ratio", Filled("{0:0.#}", rate))));
     _useButton->SetLabel(IsCompleted() ? "ui.btn.completed" : "feedquest.btn");
     _useButton->reacts = _boostButton->reacts = !IsCompleted() && !_pending;
     ShowWanted();
