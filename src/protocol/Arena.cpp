@@ -36,13 +36,11 @@ void MountBattleFighter::Read(const Fields& in) {
     maxHp = std::max(1.0f, in.Or("maxHp", 0.0f));
     speed = std::max(0.1f, in.Or("speed", 0.0f));
     cycleMs = std::max(100.0f, in.Or("cycleMs", 0.0f));
-    if (const Value* evo = in.FindMap("evo")) Fields (*evo)("k", evoKey)("v", evoValue)("r", evoRarity);
+    in.Inside("evo")("k", evoKey)("v", evoValue)("r", evoRarity);
 }
 
 void MountBattlePit::Read(const Fields& in) {
-    in("key", key)("phase", phase)("fightId", fightId)("startAt", startAt);
-    if (const Value* fighter = in.FindMap("a")) a.Read(Fields(*fighter));
-    if (const Value* fighter = in.FindMap("b")) b.Read(Fields(*fighter));
+    in("key", key)("phase", phase)("fightId", fightId)("startAt", startAt)("a", a)("b", b);
     in("endMs", endMs)("winner", winner)("ko", ko)("contactMs", contactMs);
     ev = ReadNumbers(in, "ev", ToFloat);
     pathA = ReadPath(in, "pathA");

@@ -113,6 +113,11 @@ const Value* Fields::FindMap(std::string_view key) const {
     return value && value->IsMap() ? value : nullptr;
 }
 
+Fields Fields::Inside(std::string_view key) const {
+    if (const Value* value = Find(key)) return Fields(*value);
+    return Fields(Value());
+}
+
 const Fields& Fields::operator()(std::string_view key, std::string& member) const {
     if (const Value* value = Find(key)) {
         if (value->IsText())

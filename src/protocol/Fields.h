@@ -12,6 +12,7 @@
 //     float, double     unreadable is 0
 //     int               cut toward zero; unreadable is 0
 //     int64_t, bool     halves round to even, any number but 0 is true, nil is 0 or false; unreadable drops the message
+//     record            read from a map; anything else leaves it as it was made
 //     list of records   the maps of a list, in order; anything else gives none
 //     optional text     set by any value but nil
 //     optional record   set only by a map
@@ -49,13 +50,19 @@ public:
     const Fields& operator()(std::string_view key, bool& member) const;
     const Fields& operator()(std::string_view key, std::optional<std::string>& member) const;
     template <class Record>
+    requires requires(Record& record, const Fields& in) { record.Read(in); }
+    const Fields& operator()(std::string_view key, Record& member) const {
+        if (const Value* value = FindMap(key)) member.Read(Fields(*value));
+        return *this;
+    }
+    template <class Record>
     const Fields& operator()(std::string_view key, std::vector<Record>& member) const {
         if (const Value* value = Find(key)) member = Records<Record>(*value);
         return *this;
     }
     template <class Record>
     const Fields& operator()(std::string_view key, std::optional<Record>& member) const {
-        if (const Value* value = Find(key); value && value->IsMap()) member.emplace().Read(Fields(*value));
+        if (const Value* value = FindMap(key)) member.emplace().Read(Fields(*value));
         return *this;
     }
     template <class Record>
@@ -63,6 +70,9 @@ public:
         if (const Value* value = Find(key); value && value->IsList()) member = Records<Record>(*value);
         return *this;
     }
+
+    // The fields of a map under this key, for members of this record: in.Inside("evo")("k", evoKey).
+    Fields Inside(std::string_view key) const;
 
     // All of it as one record.
     template <class Record>

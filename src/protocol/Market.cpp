@@ -3,8 +3,7 @@
 void MarketListing::Read(const Fields& in) {
     in("id", id)("type", type)("price", price)("sellerName", sellerName)("createdAt", createdAt);
     in("itemName", itemName)("mountType", mountType);
-    if (const Value* mount = in.FindMap("mount"))
-        if (std::string species = Fields(*mount).Or("type", ""); !species.empty()) mountType = species;
+    if (const std::string species = in.Inside("mount").Or("type", ""); !species.empty()) mountType = species;
     in(in.Sent({"mountEvolved", "evolved"}), mountEvolved)(in.Sent({"mountGender", "gender"}), mountGender);
     in("allowBreed", allowBreed)("isBaby", isBaby)("stageIndex", stageIndex)("stageTotal", stageTotal);
     in("phase", phase)("countdownSeconds", countdownSeconds);

@@ -88,9 +88,7 @@ struct BossRewardMountEntry {
     int evolved = 0;
 
     void Read(const Fields& in) {
-        const Value* mount = in.FindMap("mount");
-        if (!mount) throw SkippedRecord();
-        mountType = Fields(*mount).Required("type");
+        mountType = in.Inside("mount").Required("type");
         in("evolved", evolved);
     }
 };

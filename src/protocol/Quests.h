@@ -61,10 +61,9 @@ struct AutoFarmStateMessage {
     float centerX = 0, centerY = 0;
 
     void Read(const Fields& in) {
-        in("active", active).Place("centerX", centerX, "centerY", centerY);
+        in("active", active)("config", config).Place("centerX", centerX, "centerY", centerY);
         secondsLeft = in.Rounded("secondsLeft");
         dailySeconds = in.Rounded("dailySeconds");
-        if (const Value* sent = in.FindMap("config")) config.Read(Fields(*sent));
     }
 };
 

@@ -34,15 +34,10 @@ int StarterStatsMessage::GetMilestone(StarterStatKey key) const {
 
 void StarterStatsMessage::Read(const Fields& in) {
     in("isStarter", isStarter);
-    if (const Value* sent = in.FindMap("stats")) {
-        const Fields stats(*sent);
-        stats("killMonster", killMonster)("killBoss", killBoss)("killPlayer", killPlayer)("killPet", killPet);
-        stats("killBuilding", killBuilding)("breakTileMaterial", breakTileMaterial);
-        stats("breakTileWood", breakTileWood)("breakTileIron", breakTileIron);
-    }
-    if (const Value* sent = in.FindMap("milestones")) {
-        const Fields milestones(*sent);
-        milestones("killMonster", msKillMonster)("breakTileMaterial", msBreakTileMaterial);
-        milestones("breakTileWood", msBreakTileWood)("breakTileIron", msBreakTileIron);
-    }
+    const Fields stats = in.Inside("stats"), milestones = in.Inside("milestones");
+    stats("killMonster", killMonster)("killBoss", killBoss)("killPlayer", killPlayer)("killPet", killPet);
+    stats("killBuilding", killBuilding)("breakTileMaterial", breakTileMaterial);
+    stats("breakTileWood", breakTileWood)("breakTileIron", breakTileIron);
+    milestones("killMonster", msKillMonster)("breakTileMaterial", msBreakTileMaterial);
+    milestones("breakTileWood", msBreakTileWood)("breakTileIron", msBreakTileIron);
 }

@@ -16,14 +16,10 @@ void CookingResultMessage::Read(const Fields& in) {
     consumedItemIds = in.TextsByPosition("consumedItemIds");
     newGold = in.Amount({"newGold", "new_gold"});
 
-    const Value* food = success ? in.FindMap("resultFood") : nullptr;
-    if (!food) return;
-    const Fields fields(*food);
-    PlayerItem& item = resultFood.emplace();
-    fields("id", item.id)("itemType", item.itemType)("evolved", item.evolved)("quantity", item.quantity);
-    fields("itemName", item.itemName)("itemDescription", item.itemDescription)("extEffects", item.extEffects);
-    item.canSelected = true;
-    item.stats = item.extEffects;
+    if (success) in("resultFood", resultFood);
+    if (!resultFood) return;
+    resultFood->canSelected = true;
+    resultFood->stats = resultFood->extEffects;
 }
 
 void StoneOpResultMessage::Read(const Fields& in) {
@@ -41,9 +37,9 @@ void RefineResultMessage::Read(const Fields& in) {
     if (success) in("rune", rune);
     if (!rune) return;
 
-    const Fields fields(*in.FindMap("rune"));
+    const Fields sent = in.Inside("rune");
     rune->extEffects.clear();
-    fields(fields.Filled({"ext_effect", "extEffects", "ext_effects"}), rune->extEffects);
+    sent(sent.Filled({"ext_effect", "extEffects", "ext_effects"}), rune->extEffects);
     for (const Stat& line : rune->extEffects)
         if (IsRefineCount(line)) countRefine = Saturated<int>(line.value);
     std::erase_if(rune->extEffects, IsRefineCount);

@@ -43,9 +43,8 @@ struct PurchaseRDResponse {
     ItemsReceived itemsReceived;
 
     void Read(const Fields& in) {
-        in("success", success);
+        in("success", success)("itemsReceived", itemsReceived);
         newRedDiamondBalance = in.Amount({"newRedDiamondBalance"});
-        if (const Value* received = in.FindMap("itemsReceived")) itemsReceived.Read(Fields(*received));
     }
 };
 

@@ -125,6 +125,11 @@ TEST(Fields, ListsAndRecordsTakeOnlyWhatFits) {
     in("stat", stat)("text", none);
     EXPECT_EQ(stat, (Stat{"Speed", 0}));
     EXPECT_FALSE(none);
+    Stat kept{"Health", 5};
+    in("text", kept)("nothing", kept);
+    EXPECT_EQ(kept, (Stat{"Health", 5}));
+    EXPECT_EQ(in.Inside("stat").Or("key", ""), "Speed");
+    EXPECT_EQ(in.Inside("text").Or("key", "initial"), "initial");
 
     // A missing list is not an empty one.
     std::optional<std::vector<Stat>> sent, missing;
