@@ -86,8 +86,7 @@ static void AddLine(Box& page, const Stat& line) {
 static void AddRuneLines(Box& page, const PlayerItem& rune) {
     int left = 50;
     for (const Stat& line : rune.stats)
-        if (!IsRefineCount(line))
-            for (int i = std::clamp(Rounded(line.value), 0, left); i > 0; --i, --left) AddLine(page, line.key, "");
+        for (int i = std::clamp(Rounded(line.value), 0, left); i > 0; --i, --left) AddLine(page, line.key, "");
 }
 
 static void AddFoodLine(Box& page, const PlayerItem& food) {

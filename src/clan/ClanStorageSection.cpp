@@ -6,7 +6,6 @@
 #include "bag/UIInventoryItem.h"
 #include "clan/ClanStorageSplitUI.h"
 #include "engine/Clock.h"
-#include "engine/Numbers.h"
 #include "items/InventoryController.h"
 #include "land/ClanObjectBase.h"
 #include "protocol/NetworkEvents.h"
@@ -90,12 +89,8 @@ PlayerItem ClanStorageSection::ToPlayerItem(const ClanStorageItemData& stored) {
     item.id = stored.id, item.itemId = stored.itemId, item.itemType = stored.itemType, item.itemName = stored.name;
     item.quantity = stored.quantity, item.evolved = stored.evolved;
     item.evoStats = stored.evoStats, item.activeSet = stored.activeSet;
-    item.outfitId = stored.outfitId, item.evoRarity = stored.evoRarity;
-    // How often a rune was refined comes among its lines.
-    const auto isCount = [](const Stat& line) { return EqualsIgnoringCase(line.key, "Count_Refine"); };
-    const auto count = std::ranges::find_if(stored.stats, isCount);
-    if (count != stored.stats.end()) item.countRefine = Rounded(count->value);
-    std::ranges::remove_copy_if(stored.stats, std::back_inserter(item.stats), isCount);
+    item.outfitId = stored.outfitId, item.evoRarity = stored.evoRarity, item.stats = stored.stats;
+    MoveRefineCount(item);
     return item;
 }
 

@@ -26,9 +26,8 @@ void ItemCraftReturnView::SetUI(const PlayerItem& item) {
     AddHead(item);
     auto& stats = _box->Column({.frame = "ui/page", .padding = All(28), .gap = 12, .name = "craftedStats"});
     for (const Stat& line : item.stats)
-        if (!IsRefineCount(line))
-            PlayerStatsUI::In(stats).ShowText(line.key, "+" + StatRowUI::FormatValue(line.key, line.value),
-                                              StatRarityResolver::GetColor(line.key, line.value));
+        PlayerStatsUI::In(stats).ShowText(line.key, "+" + StatRowUI::FormatValue(line.key, line.value),
+                                          StatRarityResolver::GetColor(line.key, line.value));
     stats.Text(GetDescription(BagEntry(item)), {.colour = Palette::Quiet, .markup = true});
 }
 

@@ -39,6 +39,7 @@ static PlayerItem ItemOf(const MarketListing& listing) {
     item.quantity = 1;
     item.stats = listing.stats.empty() ? listing.extEffects : listing.stats;
     item.extEffects = listing.extEffects;
+    MoveRefineCount(item);
     return item;
 }
 

@@ -4,6 +4,18 @@
 
 #include "engine/Numbers.h"
 
+void PlayerItem::Read(const Fields& in) {
+    in("id", id)("itemId", itemId)("playerId", playerId)("quantity", quantity);
+    in("isEquipped", isEquipped)("isSelected", isSelected)("stats", stats)("pos", pos);
+    in("itemName", itemName)("itemDescription", itemDescription)("itemType", itemType)("evolved", evolved);
+    in("canSelected", canSelected)("evoStats", evoStats)("activeSet", activeSet)("evoRarity", evoRarity);
+    in("countRefine", countRefine)("outfitId", outfitId)("is_hatching", is_hatching);
+    in("isMarketListed", isMarketListed)("owned", owned)("canCraftEquipment", canCraftEquipment);
+    in("ext_effect", ext_effect);  // a number, or the lines
+    in(in.Filled({"extEffects", "ext_effect"}), extEffects);
+    if (EqualsIgnoringCase(itemType, "rune")) MoveRefineCount(*this);
+}
+
 bool IsRefineCount(const Stat& line) { return EqualsIgnoringCase(line.key, "Count_Refine"); }
 
 void MoveRefineCount(PlayerItem& rune) {
@@ -13,18 +25,9 @@ void MoveRefineCount(PlayerItem& rune) {
 }
 
 std::vector<PlayerItem> ReadStacks(const Fields& in, const char* itemType) {
-    std::vector<PlayerItem> stacks;
-    const Value* rows = in.Find("stacks");
-    if (!rows) return stacks;
-    for (const Value& row : rows->Items()) {
-        if (!row.IsMap()) continue;
-        PlayerItem& stack = stacks.emplace_back();
-        const Fields fields(row);
-        fields("id", stack.id)("itemId", stack.itemId)("playerId", stack.playerId)("itemType", stack.itemType);
-        fields("evolved", stack.evolved)("quantity", stack.quantity);
-        fields("itemName", stack.itemName)("itemDescription", stack.itemDescription);
+    auto stacks = in.Or("stacks", std::vector<PlayerItem>());
+    for (PlayerItem& stack : stacks)
         if (stack.itemType.empty()) stack.itemType = itemType;
-    }
     return stacks;
 }
 
@@ -35,16 +38,15 @@ void PotionExtractResultMessage::Read(const Fields& in) {
     for (PlayerItem& stack : stacks)
         if (stack.itemType == "stone") stack.itemType = "herb";  // some servers call every stack a stone
 
-    const Value* brewed = success ? in.FindMap("potion") : nullptr;
-    if (!brewed || Fields(*brewed).Or("id", "").empty()) return;
-    const Fields fields(*brewed);
+    const Fields brewed = in.Inside("potion");
+    if (!success || brewed.Or("id", "").empty()) return;
     PlayerItem& item = potion.emplace();
-    fields("id", item.id)("itemId", item.itemId)("playerId", item.playerId);
-    fields("itemName", item.itemName)("itemDescription", item.itemDescription);
+    brewed("id", item.id)("itemId", item.itemId)("playerId", item.playerId);
+    brewed("itemName", item.itemName)("itemDescription", item.itemDescription);
     item.itemType = "potion";
     item.quantity = 1;
     item.canSelected = true;
-    item.stats = {{"HealHp", float(fields.Or("amount", 0))}};
+    item.stats = {{"HealHp", float(brewed.Or("amount", 0))}};
 }
 
 std::string BackpackDto::* BackpackDto::Slot(std::string_view slotKey) const {

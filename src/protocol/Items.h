@@ -35,19 +35,11 @@ struct PlayerItem {
     void Select();
     void UnSelect();
 
-    void Read(const Fields& in) {
-        in("id", id)("itemId", itemId)("playerId", playerId)("quantity", quantity);
-        in("isEquipped", isEquipped)("isSelected", isSelected)("stats", stats)("pos", pos);
-        in("itemName", itemName)("itemDescription", itemDescription)("itemType", itemType)("evolved", evolved);
-        in("canSelected", canSelected)("evoStats", evoStats)("activeSet", activeSet)("evoRarity", evoRarity);
-        in("countRefine", countRefine)("outfitId", outfitId)("is_hatching", is_hatching);
-        in("isMarketListed", isMarketListed)("owned", owned)("canCraftEquipment", canCraftEquipment);
-        in("ext_effect", ext_effect);  // a number, or the lines
-        in(in.Filled({"extEffects", "ext_effect"}), extEffects);
-    }
+    void Read(const Fields& in);
 };
 
-// Runes arrive with their refine count among the stat lines. It is taken out, so that no list shows it.
+// Runes arrive with their refine count among the stat lines. It is taken out, so that no list shows it and no price
+// counts it.
 bool IsRefineCount(const Stat& line);
 void MoveRefineCount(PlayerItem& rune);
 

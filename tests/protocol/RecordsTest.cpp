@@ -89,15 +89,18 @@ TEST(Records, WorkshopsMoveTheRefineCountOutOfTheLines) {
     EXPECT_EQ(refined.rune->stats, (std::vector<Stat>{{"Armor", 2}}));
     EXPECT_EQ(refined.rune->extEffects, refined.rune->stats);
 
-    PlayerItem rune;
-    rune.stats = {{"count_refine", 3.5f}, {"Armor", 2}, {"Count_Refine", 9}};
-    MoveRefineCount(rune);
-    EXPECT_EQ(rune.countRefine, 4);
-    EXPECT_EQ(rune.stats, (std::vector<Stat>{{"Armor", 2}}));
-
     EXPECT_EQ(Read<CraftingResult>(R"({"resultMessage": {"Type": "Success"}})").resultMessage->Type,
               ResultType::Success);
     EXPECT_EQ(Read<CraftingResult>(R"({"resultMessage": {"Type": 1}})").resultMessage->Type, ResultType::Failed);
+}
+
+// Whichever message brings it: the next refining is paid by it, and no line may show it.
+TEST(Records, RunesKnowHowOftenTheyWereRefined) {
+    const auto rune = Read<PlayerItem>(R"({"itemType": "Rune", "stats": [{"key": "count_refine", "value": 3.5},
+        {"key": "Armor", "value": 2}, {"key": "Count_Refine", "value": 9}]})");
+    EXPECT_EQ(rune.countRefine, 4);
+    EXPECT_EQ(rune.stats, (std::vector<Stat>{{"Armor", 2}}));
+    EXPECT_EQ(Read<PlayerItem>(R"({"itemType": "weapon", "stats": [{"key": "Count_Refine"}]})").stats.size(), 1u);
 }
 
 TEST(Records, ItemsHaveANumberOrLinesAsTheirEffect) {

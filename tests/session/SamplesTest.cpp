@@ -190,6 +190,7 @@ const std::map<std::string, std::string> expected = {
     {"logs_list", "clan"},
     {"log_new", "player"},
     {"potion_extract_result", R"(stacks.itemType is not "stone")"},
+    {"refine_result", "rune.countRefine is not 5"},
     {"assemble_outfit_result", "outfit.isMarketListed is not true"},
     {"sell_skin_result", "green_diamond 50 0"},
     {"sell_outfit_result", "green_diamond 80 0"},
