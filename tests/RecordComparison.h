@@ -15,6 +15,7 @@
 #include "protocol/ClanPets.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/Effects.h"
+#include "protocol/Garden.h"
 #include "protocol/Market.h"
 #include "protocol/Monsters.h"
 #include "protocol/Mounts.h"

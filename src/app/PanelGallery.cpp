@@ -10,7 +10,7 @@
 #include "items/InventoryController.h"
 #include "items/ItemScene.h"
 #include "items/SellConfirmDialog.h"
-#include "protocol/Messages.h"
+#include "protocol/MessageTable.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
 #include "session/GameManager.h"

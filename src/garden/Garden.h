@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "protocol/Clan.h"
+#include "protocol/Garden.h"
 
 enum class GardenStage : uint8_t { EMPTY, GROWING, READY, WITHERED };
 

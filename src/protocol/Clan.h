@@ -1,8 +1,7 @@
 #pragma once
-// Clans, their members and invitations, and the herb garden that members tend.
+// Clans, their members and invitations.
 
 #include "protocol/Cosmetics.h"
-#include "protocol/Items.h"
 
 struct ClanData {
     std::string id, name, description, leaderId, leaderName;
@@ -100,64 +99,4 @@ struct ClanKickedMessage {
     std::string clanName, message;
 
     void Read(const Fields& in) { in("clanName", clanName)("message", message); }
-};
-
-// ---- the garden
-
-struct GardenPlotData {
-    int i = 0;
-    std::string stage = "empty";  // or "growing", "ready", "withered"
-    int seed = 0;                 // its tier
-    int yld = 0;
-    int64_t plantedAt = 0, readyAt = 0;
-    bool needsCare = false;
-    int64_t thirstAt = 0, wateredAt = 0, growMs = 0, witherAt = 0;
-    std::string owner;
-    bool mine = false;
-    int bonus = 0, bonusYield = 0;
-
-    bool IsEmpty() const { return seed < 0; }
-
-    void Read(const Fields& in) {
-        in("i", i)("stage", stage)("seed", seed)("yield", yld)("plantedAt", plantedAt)("readyAt", readyAt);
-        in("needsCare", needsCare)("thirstAt", thirstAt)("wateredAt", wateredAt)("growMs", growMs);
-        in("witherAt", witherAt)("owner", owner)("mine", mine)("bonus", bonus)("bonusYield", bonusYield);
-    }
-};
-
-struct GardenStateMessage {
-    std::string objectId;
-    int plotCount = 0, cols = 1;
-    std::vector<GardenPlotData> plots;
-    int64_t now = 0, crossFromMs = 0, crossToMs = 0, syncMs = 0;
-    int maxYield = 0;
-    int64_t growMs = 0;
-
-    void Read(const Fields& in) {
-        in("objectId", objectId)("plotCount", plotCount)("cols", cols)("plots", plots)("now", now);
-        in("crossFromMs", crossFromMs)("crossToMs", crossToMs)("syncMs", syncMs);
-        in("maxYield", maxYield)("growMs", growMs);
-        if (cols < 1) cols = 1;
-    }
-};
-
-struct GardenGain {
-    std::string itemType;
-    int evolved = 0, quantity = 0;
-
-    void Read(const Fields& in) { in("itemType", itemType)("evolved", evolved)("quantity", quantity); }
-};
-
-struct GardenResultMessage {
-    std::string action;
-    bool ok = false;
-    std::string code, message;
-    int plot = 0;
-    std::vector<PlayerItem> stacks;
-    std::vector<GardenGain> gains;
-
-    void Read(const Fields& in) {
-        in("action", action)("ok", ok)("code", code)("message", message)("plot", plot)("gains", gains);
-        stacks = ReadStacks(in);
-    }
 };

@@ -5,6 +5,7 @@
 #include "protocol/ClanPets.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/Effects.h"
+#include "protocol/Garden.h"
 #include "protocol/Market.h"
 #include "protocol/Monsters.h"
 #include "protocol/Mounts.h"
@@ -16,65 +17,31 @@
 #include "protocol/Workshops.h"
 #include "protocol/World.h"
 
-// ---- how a message is handed over
-
-static void Hand(const Value& payload, const std::function<void(const Fields&)>& handle) {
-    try {
-        handle(Fields(payload));
-    } catch (const SkippedRecord&) {
-        // It names nobody or stands nowhere: there is nothing to tell.
-    }
-}
-
-void MessageTable::Always(std::string type, std::function<void(const Fields&)> handle) const {
-    _add(std::move(type), [handle = std::move(handle)](const Value& payload) { Hand(payload, handle); });
-}
-
-void MessageTable::Map(std::string type, std::function<void(const Fields&)> handle) const {
-    _add(std::move(type), [handle = std::move(handle)](const Value& payload) {
-        if (payload.IsMap()) Hand(payload, handle);
-    });
-}
-
-void MessageTable::Text(std::string type, std::function<void(const std::string&)> handle) const {
-    _add(std::move(type), [handle = std::move(handle)](const Value& payload) { handle(payload.ToText()); });
-}
-
-void MessageTable::Signal(std::string type, std::function<void()> handle) const {
-    _add(std::move(type), [handle = std::move(handle)](const Value&) { handle(); });
-}
-
 // ---- messages that do more than raise their record
 
 namespace {
 
 using Events = NetworkEvents;
 
-void RaiseItems(const Fields& in, Event<const std::vector<PlayerItem>&>& event) {
-    std::vector<PlayerItem> items;
-    in("items", items);
-    if (!items.empty()) event(items);
+// The list under this key, whole.
+template <class Record>
+auto RaiseList(const char* key, Event<const std::vector<Record>&>& event) {
+    return [key, &event](const Fields& in) { event(in.Or(key, std::vector<Record>())); };
 }
 
+// The same for messages that say nothing with an empty list.
+template <class Record>
+auto RaiseFilledList(const char* key, Event<const std::vector<Record>&>& event) {
+    return [key, &event](const Fields& in) {
+        const auto records = in.Or(key, std::vector<Record>());
+        if (!records.empty()) event(records);
+    };
+}
+
+// No list is not an empty one: the bag stays as it is.
 void HandlePlayerItems(const Fields& in) {
-    const Value* list = in.Find("items");
-    if (!list || !list->IsList()) return;  // no list is not an empty one: the bag stays as it is
-    std::vector<PlayerItem> items = Fields::Records<PlayerItem>(*list);
-    for (PlayerItem& item : items)
-        if (EqualsIgnoringCase(item.itemType, "rune")) MoveRefineCount(item);
-    Events::OnLoadPlayerItem(items);
-}
-
-void HandlePlayerMountsRaw(const Fields& in) {
-    std::vector<PlayerMount> mounts;
-    in("playerMounts", mounts);
-    Events::OnLoadPlayerMount(mounts);
-}
-
-void HandleLoadPlayerRemoteMountsRaw(const Fields& in) {
-    std::vector<PlayerMount> mounts;
-    in("playerMounts", mounts);
-    if (!mounts.empty()) Events::OnLoadRemotePlayerMount(mounts);
+    const auto items = in.Or("items", std::optional<std::vector<PlayerItem>>());
+    if (items) Events::OnLoadPlayerItem(*items);
 }
 
 void HandlePlayerAttackRaw(const Value& payload) {
@@ -100,9 +67,7 @@ void HandleUpdateFarmTile(const Fields& in) {
 }
 
 void HandleRespawnObject(const Fields& in) {
-    std::optional<FarmObject> object;
-    in("farmObject", object);
-    if (object) Events::OnRespawnFarmTile(*object);
+    if (const auto object = in.Or("farmObject", std::optional<FarmObject>())) Events::OnRespawnFarmTile(*object);
 }
 
 bool IsCurrency(const std::string& itemType) {
@@ -113,9 +78,8 @@ bool IsCurrency(const std::string& itemType) {
 
 // Currencies fly first, then the things that go into the bag. Balances come with other messages.
 void HandleLootDropItem(const Fields& in) {
-    std::vector<PlayerItem> loot, items;
-    in("items", loot);
-    for (PlayerItem& drop : loot) {
+    std::vector<PlayerItem> items;
+    for (PlayerItem& drop : in.Or("items", std::vector<PlayerItem>())) {
         if (IsCurrency(drop.itemType))
             Events::OnPlayerItemLootAnimation(drop.itemType, drop.quantity, 0);
         else
@@ -155,25 +119,6 @@ void HandleMonsterPositionUpdateRaw(const Fields& in) {
     Events::OnMonsterPositionUpdate(instanceId, position, state, direction);
 }
 
-// Each entry is handled before the next is read; one that names nobody is passed over.
-template <class Handle>
-void ForEachMap(const Fields& in, std::string_view key, Handle handle) {
-    const Value* list = in.Find(key);
-    if (!list) return;
-    for (const Value& item : list->Items()) {
-        if (!item.IsMap()) continue;
-        try {
-            handle(Fields(item));
-        } catch (const SkippedRecord&) {
-        }
-    }
-}
-
-void HandleMonsterSpawnedRaw(const Fields& in) {
-    const auto message = in.As<MonsterSpawnedBroadcastMessage>();
-    Events::OnMonsterSpawned(message);
-}
-
 void HandleMonsterAttackStartRaw(const Fields& in) {
     const std::string instanceId = in.Required("instanceId");
     Vec2 direction;
@@ -190,42 +135,20 @@ void HandleMonsterAttackHitRaw(const Fields& in) {
                                in.Or("isCrit", false), in.Or("reflectDamage", 0.0f), in.Or("lifestealHeal", 0.0f));
 }
 
-void HandlePendingRewardsClaimedRaw(const Fields& in) {
-    std::vector<PendingRewardClaimedMessage> rewards;
-    in("rewards", rewards);
-    Events::OnPendingRewardsClaimed(rewards);
-}
-
 std::string LogScope(const Fields& in) { return in.Or("scope", "") == "clan" ? "clan" : "player"; }
 
 void HandleLogsListRaw(const Fields& in) {
-    std::vector<GameLogEntry> entries;
-    in("entries", entries);
-    Events::OnLogsList(LogScope(in), entries);
+    Events::OnLogsList(LogScope(in), in.Or("entries", std::vector<GameLogEntry>()));
 }
 
 void HandleLogNewRaw(const Fields& in) {
-    std::optional<GameLogEntry> entry;
-    in("entry", entry);
-    if (entry) Events::OnLogNew(LogScope(in), *entry);
+    if (const auto entry = in.Or("entry", std::optional<GameLogEntry>())) Events::OnLogNew(LogScope(in), *entry);
 }
 
 void HandleClanZoneHideObjectsRaw(const Fields& in) {
     std::vector<std::string> ids = in.Texts("ids");
     std::erase(ids, "");
     if (!ids.empty()) Events::OnClanZoneHideObjects(ids);
-}
-
-void HandleClanPetHpBatchRaw(const Fields& in) {
-    std::vector<ClanPetHpEntry> entries;
-    in("items", entries);
-    if (!entries.empty()) Events::OnClanPetHpBatch(entries);
-}
-
-void HandleGroundLootListRaw(const Fields& in) {
-    std::vector<GroundLootData> piles;
-    in("items", piles);
-    Events::OnGroundLootList(piles);
 }
 
 }  // namespace
@@ -237,8 +160,8 @@ void RegisterMessages(const MessageTable& on) {
     on.Text("remotePlayerStopAttack", [](auto& username) { Events::OnPlayerRemoteStopAttack(username); });
     on.Raw("remotePlayerAttack", HandlePlayerAttackRaw);
     on.Map("remotePlayerChat", HandleRemotePlayerChatRaw);
-    on.Map("playerRemoteItems", [](auto& in) { RaiseItems(in, Events::OnLoadRemotePlayerItem); });
-    on.Map("playerRemoteMounts", HandleLoadPlayerRemoteMountsRaw);
+    on.Map("playerRemoteItems", RaiseFilledList("items", Events::OnLoadRemotePlayerItem));
+    on.Map("playerRemoteMounts", RaiseFilledList("playerMounts", Events::OnLoadRemotePlayerMount));
     on.Raise("remotePlayerEquip", Events::OnPlayerRemoteEquip);
     on.Raise("remotePlayerStatsUpdate", Events::OnPlayerRemoteStatsUpdate);
     on.Map("update_player_position", [](auto& in) {
@@ -270,7 +193,7 @@ void RegisterMessages(const MessageTable& on) {
     on.Map("respawnObject", HandleRespawnObject);
 
     // ground loot
-    on.Always("ground_loot_list", HandleGroundLootListRaw);
+    on.Always("ground_loot_list", RaiseList("items", Events::OnGroundLootList));
     on.Raise("ground_loot_spawned", Events::OnGroundLootSpawned);
     on.Map("ground_loot_removed",
            [](auto& in) { Events::OnGroundLootRemoved(in.Required("id"), in.Or("reason", "")); });
@@ -279,23 +202,24 @@ void RegisterMessages(const MessageTable& on) {
     });
 
     // monsters
-    on.Map("monster_spawned", HandleMonsterSpawnedRaw);
-    on.Map("monsters_batch", [](auto& in) { ForEachMap(in, "monsters", HandleMonsterSpawnedRaw); });
+    on.Raise("monster_spawned", Events::OnMonsterSpawned);
+    on.Each("monsters_batch", "monsters",
+            [](const Fields& in) { Events::OnMonsterSpawned(in.As<MonsterSpawnedBroadcastMessage>()); });
     on.Raise("monster_damaged", Events::OnMonsterDamaged);
     on.Raise("monster_died", Events::OnMonsterDied);
     on.Map("monster_despawned", [](auto& in) { Events::OnMonsterDespawned(in.Required("instanceId")); });
     on.Map("monster_position_update", HandleMonsterPositionUpdateRaw);
-    on.Map("monster_positions_batch", [](auto& in) { ForEachMap(in, "updates", HandleMonsterPositionUpdateRaw); });
+    on.Each("monster_positions_batch", "updates", HandleMonsterPositionUpdateRaw);
     on.Map("monster_attack_start", HandleMonsterAttackStartRaw);
     on.Map("monster_attack_stop", [](auto& in) { Events::OnMonsterAttackStop(in.Required("instanceId")); });
     on.Map("monster_attack_hit", HandleMonsterAttackHitRaw);
     on.Raise("boss_leaderboard", Events::OnBossLeaderboard);
     on.Raise("boss_reward", Events::OnBossReward);
-    on.Map("pending_rewards_claimed", HandlePendingRewardsClaimedRaw);
+    on.Map("pending_rewards_claimed", RaiseList("rewards", Events::OnPendingRewardsClaimed));
 
     // items and mounts
     on.Map("load_player_items", HandlePlayerItems);
-    on.Always("load_player_mount", HandlePlayerMountsRaw);
+    on.Always("load_player_mount", RaiseList("playerMounts", Events::OnLoadPlayerMount));
     on.Map("lootDropItem", HandleLootDropItem);
     on.Map("sell_item_result", HandleSellItemResult);
     on.Raise("backpack_apply_result", Events::OnBackpackApplyResult);
@@ -363,7 +287,7 @@ void RegisterMessages(const MessageTable& on) {
     on.Map("clan_pet_despawned", [](auto& in) { Events::OnClanPetDespawned(in.Required("id")); });
     on.Raise("clan_pet_died", Events::OnClanPetDied);
     on.Raise("clan_pet_healed", Events::OnClanPetHealed);
-    on.Map("clan_pet_hp_batch", HandleClanPetHpBatchRaw);
+    on.Map("clan_pet_hp_batch", RaiseFilledList("items", Events::OnClanPetHpBatch));
     on.Raise("clan_pet_positions_batch", Events::OnClanPetPositions);
     on.Raise("clan_pet_attack_start", Events::OnClanPetAttackStart);
     on.Map("clan_pet_attack_stop", [](auto& in) { Events::OnClanPetAttackStop(in.Required("id")); });

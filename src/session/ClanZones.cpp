@@ -4,7 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
-#include "protocol/Messages.h"
+#include "protocol/MessageTable.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/MapSession.h"

@@ -4,6 +4,7 @@
 #include "engine/Http.h"
 #include "engine/Log.h"
 #include "engine/PerLogin.h"
+#include "protocol/Messages.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Protection.h"
 #include "session/AuthSession.h"

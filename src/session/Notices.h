@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "protocol/Messages.h"
+#include "protocol/MessageTable.h"
 
 void RegisterNotices(const MessageTable& on);
 

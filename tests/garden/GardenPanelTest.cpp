@@ -4,7 +4,7 @@
 
 #include "PanelTest.h"
 #include "garden/GardenPlotMenu.h"
-#include "protocol/Messages.h"
+#include "protocol/MessageTable.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
 #include "session/ServerClock.h"

@@ -7,7 +7,7 @@
 #include "engine/App.h"
 #include "items/EquipmentManager.h"
 #include "items/ItemStackConfig.h"
-#include "protocol/Clan.h"
+#include "protocol/Garden.h"
 #include "protocol/NetworkEvents.h"
 
 namespace {
