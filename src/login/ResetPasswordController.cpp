@@ -19,11 +19,16 @@ void ResetPasswordController::OnBuild() {
     constexpr float Width = 880;
     auto& box = Window(*this, "auth.forgot.title", {.width = Width});
     box.Text("auth.forgot.help", {.align = Align::Centre, .width = Fill});
-    emailInput = box.Input({.hint = "auth.forgot.email", .width = Fill});
-    newPasswordInput = PasswordVisibilityToggle::AddField(box, {.hint = "auth.forgot.new_password", .width = Fill});
+    emailInput = box.Input(
+        {.hint = "auth.forgot.email", .onSubmit = [this](auto&) { newPasswordInput->Focus(); }, .width = Fill});
+    newPasswordInput =
+        PasswordVisibilityToggle::AddField(box, {.hint = "auth.forgot.new_password",
+                                                 .onSubmit = [this](auto&) { RunBeyondClosing(GetCode()); },
+                                                 .width = Fill});
     btnGetCode = box.Button("auth.forgot.get_code", [this] { RunBeyondClosing(GetCode()); },
                             {.style = ButtonStyle::Blue, .width = Fill});
-    verCodeInput = box.Input({.hint = "auth.forgot.code", .width = Fill});
+    verCodeInput = box.Input(
+        {.hint = "auth.forgot.code", .onSubmit = [this](auto&) { RunBeyondClosing(Reset()); }, .width = Fill});
     msgText = box.Text({.minSize = TextSize::Small,
                         .align = Align::Centre,
                         .lines = 2,
@@ -64,7 +69,7 @@ Task<> ResetPasswordController::GetCode() {
 }
 
 Task<> ResetPasswordController::Reset() {
-    if (!btnReset->reacts) co_return;
+    if (_codeSent && !btnReset->reacts) co_return;  // one is on its way
     const std::string fault = _codeSent ? FaultOfFields(true) : "auth.forgot.code_first";
     if (!fault.empty()) co_return ShowMessage(L10n::Get(fault), true);
 

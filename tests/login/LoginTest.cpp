@@ -171,6 +171,8 @@ TEST_F(LoginTest, ANewPasswordNeedsACode) {
     Tap("get_code");
     EXPECT_EQ(Says("reset_message"), L10n::Get("auth.email.empty"));
     Tap("reset");
+    Canvas::Find("code")->node.GetAbove<Input>()->onSubmit("");
+    EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.code_first"));
     Type("email", " a@b.c ");
     http.answers["/forgot-password/send-code"] = {200, R"({"success":false,"message":"Nobody has this address."})"};
     Tap("get_code");
