@@ -135,7 +135,7 @@ void Bootstrap::ApplyPlayerSettingVolumes(const Value& settings) {
     const float sound = ReadVolume(in, "soundVolume", LocalSettingsCache::SoundVolume());
     const float music = ReadVolume(in, "musicVolume", LocalSettingsCache::MusicVolume());
     LocalSettingsCache::ApplyServerSettings(language, sound, music);
-    PlayerLocaleSelector::ApplyLanguage(language, true);
+    PlayerLocaleSelector::ApplyLanguage(language, false);
     SoundManager::SetSoundVolume(sound);
     SoundManager::SetMusicVolume(music);
 }

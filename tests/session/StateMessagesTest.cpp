@@ -16,6 +16,7 @@
 #include "session/Protection.h"
 #include "session/SessionCaches.h"
 #include "ui/LocalSettingsCache.h"
+#include "ui/PlayerLocaleSelector.h"
 #include "ui/SoundManager.h"
 
 namespace {
@@ -333,6 +334,17 @@ TEST_F(Info, AVolumeThatIsNoNumberIsSkipped) {
         EXPECT_EQ(volumeAfter(none), 0.25f) << "\"" << none.ToText() << "\"";
     EXPECT_EQ(volumeAfter("0.75"), 0.75f);
     EXPECT_EQ(volumeAfter(1.7), 1);
+}
+
+// Each change of language sets every text on the screen anew, and open panels begin again.
+TEST_F(Info, ALanguageThatIsSpokenAlreadyChangesNothing) {
+    PlayerLocaleSelector::ApplyLanguage("en", true);
+    script.Hear(PlayerLocaleSelector::OnLanguageChanged, [](auto& language) { return language; });
+    for (const char* heard : {"player, vi, settings", "player, settings"}) {
+        script.Play("info", R"({"playerSetting": {"language": "vi"}})");
+        EXPECT_EQ(script.Heard(), heard);
+    }
+    PlayerLocaleSelector::ApplyLanguage("en", false);
 }
 
 TEST_F(Info, SomeoneElsesDataChangeNothing) {
