@@ -10,6 +10,7 @@
 #include "items/QuestSession.h"
 #include "monsters/MonsterController.h"
 #include "session/ClanCache.h"
+#include "session/ClanSupplies.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
 #include "session/MapSession.h"

@@ -6,7 +6,7 @@
 #include "engine/Numbers.h"
 #include "land/ClanObjectBase.h"
 #include "monsters/ClanPetController.h"
-#include "session/ClanCache.h"
+#include "session/ClanSupplies.h"
 #include "session/ClanZones.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"

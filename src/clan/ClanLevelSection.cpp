@@ -12,6 +12,7 @@
 #include "land/ClanObjectBase.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"
+#include "session/ClanSupplies.h"
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"

@@ -9,7 +9,7 @@
 #include "items/InventoryController.h"
 #include "land/ClanObjectBase.h"
 #include "protocol/NetworkEvents.h"
-#include "session/ClanCache.h"
+#include "session/ClanSupplies.h"
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"
 

@@ -1,14 +1,11 @@
 #pragma once
 // The local player's clan: the one answer to whether there is one, under which name and rank, and with how much room.
 
-#include <array>
 #include <map>
 #include <string>
-#include <vector>
 
 #include "engine/PerLogin.h"
 #include "protocol/Clan.h"
-#include "protocol/ClanTerritory.h"
 
 struct OwnClan {
     bool hasClan = false;
@@ -55,41 +52,4 @@ private:
 
     static inline PerLogin<OwnClan> _clan;
     static inline PerLogin<std::map<std::string, int64_t>> _clanJoinLockByUser;
-};
-
-// The last state that the server told of each clan; null when it told none.
-class ClanLevelCache {
-public:
-    static const ClanLevelStateMessage* Get(const std::string& clanId);
-    static int Stones(const ClanLevelStateMessage& state, int row);  // 0 where there is no such row
-    static int FullRows(const ClanLevelStateMessage& state);         // from the first one on
-    static void HandleClanLevelStateRaw(const Fields& in);
-
-private:
-    static inline PerLogin<std::map<std::string, ClanLevelStateMessage>> _byClan;
-};
-
-class ClanUpkeepCache {
-public:
-    static constexpr std::array<const char*, 3> Types{"material", "wood",
-                                                      "iron"};  // what lands consume; by number below
-    struct Stack {
-        std::string type;
-        int quantity;
-        bool operator==(const Stack&) const = default;
-    };
-
-    static const ClanUpkeepStateMessage* Get(const std::string& clanId);
-    static int Stock(const ClanUpkeepStateMessage& state, int type);
-    static float Need(const ClanUpkeepStateMessage& state, int type);      // a day
-    static int StackOf(const ClanUpkeepStateMessage& state, int type);     // what lies in one cell
-    static int64_t RemainingMinutes(const ClanUpkeepStateMessage& state);  // −1: for ever
-    static int64_t StackCount(const ClanUpkeepStateMessage& state);
-    static std::vector<Stack> Slots(const ClanUpkeepStateMessage& state);  // at most MostSlots of them
-    static constexpr int MostSlots = 200;                                  // however much the server names
-
-    static void HandleClanUpkeepStateRaw(const Fields& in);
-
-private:
-    static inline PerLogin<std::map<std::string, ClanUpkeepStateMessage>> _byClan;
 };

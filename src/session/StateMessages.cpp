@@ -5,6 +5,7 @@
 #include "protocol/Workshops.h"
 #include "session/Bootstrap.h"
 #include "session/ClanCache.h"
+#include "session/ClanSupplies.h"
 #include "session/ClanZones.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"

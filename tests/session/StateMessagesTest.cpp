@@ -9,6 +9,7 @@
 #include "protocol/Workshops.h"
 #include "protocol/World.h"
 #include "session/ClanCache.h"
+#include "session/ClanSupplies.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
 #include "session/MountArenaState.h"
