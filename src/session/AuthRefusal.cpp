@@ -3,24 +3,10 @@
 #include <cmath>
 
 #include "engine/Clock.h"
-#include "engine/Http.h"
-#include "protocol/Fields.h"
+#include "session/GatewayClient.h"
 #include "ui/L10n.h"
 
 namespace {
-
-// What the service says about it; empty when it says nothing that can be read.
-struct ErrorResponse {
-    std::string message;
-    std::string messageKey;
-    std::vector<std::string> args;
-    std::string lockedUntil;
-
-    void Read(const Fields& in) {
-        in("message", message)("messageKey", messageKey)("lockedUntil", lockedUntil);
-        args = in.TextsByPosition("args");
-    }
-};
 
 // Started hours count. False for a time that has passed, and for none.
 bool TryHoursUntil(const std::string& isoTimestamp, int& hoursLeft) {
@@ -32,20 +18,20 @@ bool TryHoursUntil(const std::string& isoTimestamp, int& hoursLeft) {
 }
 
 // The first argument is the reason, if one is given.
-void NameHoursOfLock(ErrorResponse& error) {
+void NameHoursOfLock(GatewayError& error, const std::string& lockedUntil) {
     if (error.messageKey != "login.error.account_locked") return;
     error.args.resize(1);
     int hoursLeft = 0;
-    if (!TryHoursUntil(error.lockedUntil, hoursLeft)) return;
+    if (!TryHoursUntil(lockedUntil, hoursLeft)) return;
     error.messageKey = "login.error.account_locked_hours";
     error.args.push_back(std::to_string(hoursLeft));
 }
 
-std::string ResolveServerMessage(const ErrorResponse& error, const char* fallbackL10nKey) {
+std::string ResolveServerMessage(const GatewayError& error, const char* fallbackL10nKey) {
     if (!error.messageKey.empty() && L10n::HasKey(error.messageKey))
         return Filled(L10n::Get(error.messageKey), std::vector<TextArgument>(error.args.begin(), error.args.end()));
-    if (error.message.empty() || L10n::HasKey(fallbackL10nKey)) return L10n::Get(fallbackL10nKey);
-    return L10n::GetServerMsg("login", error.message);
+    if (error.serverMessage.empty() || L10n::HasKey(fallbackL10nKey)) return L10n::Get(fallbackL10nKey);
+    return L10n::GetServerMsg("login", error.serverMessage);
 }
 
 const char* KeyOfStatus(int status) {
@@ -60,14 +46,14 @@ const char* KeyOfStatus(int status) {
 }  // namespace
 
 std::string AuthRefusal::OfLogin(const HttpResponse& response) {
-    auto error = Fields(response.ReadJson()).As<ErrorResponse>();
-    NameHoursOfLock(error);
+    GatewayError error = GatewayClient::ErrorOf(response);
+    NameHoursOfLock(error, response.ReadJson()["lockedUntil"].ToText());
     return ResolveServerMessage(
         error, response.status == 401 ? "login.error.invalid_credentials" : KeyOfStatus(response.status));
 }
 
 std::string AuthRefusal::OfRegistration(const HttpResponse& response) {
-    const auto error = Fields(response.ReadJson()).As<ErrorResponse>();
+    const GatewayError error = GatewayClient::ErrorOf(response);
     return ResolveServerMessage(
         error, response.status == 409 ? "login.register.username_taken" : KeyOfStatus(response.status));
 }

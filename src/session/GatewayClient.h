@@ -50,9 +50,11 @@ public:
         co_return Read<Record>(co_await Send("POST", std::move(path), Json::Write(body)));
     }
 
+    // What an answer that is no success says.
+    static GatewayError ErrorOf(const HttpResponse& response);
+
 private:
     Task<HttpResponse> Send(std::string method, std::string path, std::string body) const;
-    static GatewayError ErrorOf(const HttpResponse& response);
     Value ReadBody(const HttpResponse& response, GatewayError& error) const;  // nil when there is no record in it
 
     template <class Record>
