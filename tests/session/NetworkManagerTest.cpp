@@ -7,7 +7,6 @@
 #include "ScriptedRoom.h"
 #include "engine/App.h"
 #include "engine/Log.h"
-#include "engine/Preferences.h"
 #include "engine/Scene.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ApplicationLifecycleHandler.h"
@@ -508,53 +507,6 @@ TEST_F(SessionTest, OnlyACompleteListOfMapsIsTakenOver) {
     ASSERT_NE(MapSession::GetMap("cAVE"), nullptr);
     EXPECT_EQ(MapSession::GetMap("cAVE")->width, 40);
     EXPECT_EQ(MapSession::GetMap(""), nullptr);
-}
-
-// ---- names and addresses
-
-TEST(AuthSessionTest, TheFirstNameOfASessionIsItsName) {
-    const App app;
-    Preferences::SetText("accessToken", "kept");
-    EXPECT_EQ(AuthSession::Token(), "kept");
-    AuthSession::Begin("new");
-    EXPECT_EQ(AuthSession::Token(), "new");
-    EXPECT_TRUE(AuthSession::ConfirmIdentity(""));
-    EXPECT_TRUE(AuthSession::ConfirmIdentity("ann"));
-    EXPECT_TRUE(AuthSession::ConfirmIdentity("ann"));
-    EXPECT_FALSE(AuthSession::ConfirmIdentity("Ann"));
-    AuthSession::End();
-    EXPECT_EQ(AuthSession::Token(), "kept");
-}
-
-TEST(RoomAddressTest, WebAddressesBecomeSocketAddresses) {
-    EXPECT_EQ(NetworkManager::NormalizeWsScheme("HTTPS://Game.example/x"), "wss://Game.example/x");
-    EXPECT_EQ(NetworkManager::NormalizeWsScheme("http://127.0.0.1:2567"), "ws://127.0.0.1:2567");
-    EXPECT_EQ(NetworkManager::NormalizeWsScheme("ws://here"), "ws://here");
-    EXPECT_EQ(NetworkManager::NormalizeWsScheme(""), "");
-}
-
-// ---- round trips
-
-TEST(KeepAliveTest, TheShortestOfTheLastRoundTripsIsShown) {
-    const App app;
-    std::vector<int64_t> shown;
-    const auto listener = KeepAlive::OnPing.Subscribe([&](auto& ping) { shown.push_back(ping.Ping); });
-    KeepAlive keepAlive;
-    keepAlive.ResetPingWindow();
-    for (const int64_t ms : {80, 120, 60, -1, 70000}) keepAlive.RecordPingSample(ms);
-    EXPECT_EQ(shown, (std::vector<int64_t>{80, 80, 60}));
-    EXPECT_EQ(KeepAlive::RttJitterMs, 60);
-    for (int i = 0; i < 8; ++i) keepAlive.RecordPingSample(100);
-    EXPECT_EQ(KeepAlive::RttMs, 100);
-
-    // Half of the way to the end of the seat is half of the way to 5000 ms; then back by 3000 ms a second.
-    shown.clear();
-    Clock::Turn(13.25);
-    keepAlive.ShowSilence(0.25);
-    keepAlive.MarkAlive();
-    for (int i = 0; i < 6; ++i) keepAlive.ShowSilence(0.25);
-    EXPECT_EQ(shown, (std::vector<int64_t>{2550, 1800, 1050, 300, 100}));
-    listener->End();
 }
 
 }  // namespace

@@ -144,4 +144,25 @@ TEST_F(ServerChoiceTest, AFetchEndsWhateverComesAndNeverEmptiesTheList) {
     }
 }
 
+TEST(AuthSessionTest, TheFirstNameOfASessionIsItsName) {
+    const App app;
+    Preferences::SetText("accessToken", "kept");
+    EXPECT_EQ(AuthSession::Token(), "kept");
+    AuthSession::Begin("new");
+    EXPECT_EQ(AuthSession::Token(), "new");
+    EXPECT_TRUE(AuthSession::ConfirmIdentity(""));
+    EXPECT_TRUE(AuthSession::ConfirmIdentity("ann"));
+    EXPECT_TRUE(AuthSession::ConfirmIdentity("ann"));
+    EXPECT_FALSE(AuthSession::ConfirmIdentity("Ann"));
+    AuthSession::End();
+    EXPECT_EQ(AuthSession::Token(), "kept");
+}
+
+TEST(RoomAddressTest, WebAddressesBecomeSocketAddresses) {
+    EXPECT_EQ(NetworkManager::NormalizeWsScheme("HTTPS://Game.example/x"), "wss://Game.example/x");
+    EXPECT_EQ(NetworkManager::NormalizeWsScheme("http://127.0.0.1:2567"), "ws://127.0.0.1:2567");
+    EXPECT_EQ(NetworkManager::NormalizeWsScheme("ws://here"), "ws://here");
+    EXPECT_EQ(NetworkManager::NormalizeWsScheme(""), "");
+}
+
 }  // namespace
