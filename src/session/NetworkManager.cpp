@@ -8,6 +8,7 @@
 #include "protocol/NetworkEvents.h"
 #include "protocol/Protection.h"
 #include "session/AuthSession.h"
+#include "session/ClanCache.h"
 #include "session/DataPreloader.h"
 #include "session/MapRules.h"
 #include "session/MapSession.h"
@@ -104,8 +105,9 @@ void NetworkManager::ConnectToRoom() {
 
 Task<> NetworkManager::Join(int generation) {
     RetireRoom(_room);
-    _socketDropped = _dropPopupShown = false;
+    _socketDropped = false;
     PlayersCache::Clear();
+    ClanCache::Clear();  // it may have changed since, so the server is asked
     DataPreloader::Clear();
     if (std::exchange(_mayHaveTravelled, false)) MapSession::Clear();  // where to, is asked anew
     LoadingPopup::Show();
@@ -126,7 +128,7 @@ Task<> NetworkManager::Join(int generation) {
     NetworkSender::SendPlayerMoveData({0, 0}, {0, -1}, 0, 0, 0);
     _reconnectAttempts = 0;
     StartFinishLoading();
-    NetworkEvents::OnRoomReconnected();  // last, for whoever fails at it must not stop the rest
+    NetworkEvents::OnRoomReconnected();
 }
 
 // ---- a room at last

@@ -118,8 +118,8 @@ private:
     bool _isReconnecting = false;  // a fresh join is planned or on its way
     int _reconnectAttempts = 0;
 
-    bool _socketDropped = false;  // the room is on its way back to its seat
-    bool _dropPopupShown = false;
+    bool _socketDropped = false;    // the room is on its way back to its seat
+    bool _dropPopupShown = false;   // since then
     bool _pauseReported = false;    // the server knows of the present time away
     bool _resumeMayBeLost = false;  // its end was said into a connection that may have been broken already
     double _lastWatch = 0;

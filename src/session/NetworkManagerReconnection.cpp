@@ -4,7 +4,6 @@
 #include "engine/Loop.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ApplicationLifecycleHandler.h"
-#include "session/ClanCache.h"
 #include "session/NetworkManager.h"
 #include "session/PlayersCache.h"
 #include "session/Room.h"
@@ -56,7 +55,7 @@ void NetworkManager::HandleSocketDropped() {
 void NetworkManager::HandleSocketReconnected() {
     // The seat is on the old map, but the server may have sent the player to another one: its answer is lost.
     if (_mayHaveTravelled) return GiveUpSeatAndRejoin();
-    _socketDropped = _dropPopupShown = _isReconnecting = false;
+    _socketDropped = _isReconnecting = false;
     _reconnectAttempts = 0;
     CancelLater(ConnectCall);
     _keepAlive.ResetPingWindow();
@@ -71,7 +70,6 @@ void NetworkManager::HandleSocketReconnected() {
 
 void NetworkManager::HandleDisconnected(int code) {
     if (!_canConnect) return;
-    ClanCache::Clear();
     _keepAlive.ResetPingWindow();
     _socketDropped = _preloadedFromLogin = false;
     if (std::exchange(_switchingMap, false)) {
@@ -113,7 +111,7 @@ void NetworkManager::AttemptReconnect() {
 }
 
 void NetworkManager::GiveUpSeatAndRejoin() {
-    _preloadedFromLogin = _socketDropped = _dropPopupShown = false;
+    _preloadedFromLogin = _socketDropped = false;
     _keepAlive.MarkAlive();
     _keepAlive.StopRamp();
     LoadingPopup::ShowReconnecting();
@@ -177,8 +175,7 @@ void NetworkManager::WatchSilence(double seconds) {
         _dropPopupShown = true;
         LoadingPopup::ShowReconnecting();
     }
-    // A panel that fails must not cost the room.
-    Loop::Guard("the shown ping", [&] { _keepAlive.ShowSilence(seconds); });
+    _keepAlive.ShowSilence(seconds);
     if (silence >= DISCONNECT_SUSPECT_SEC && !_keepAlive.isSuspected) {
         _keepAlive.isSuspected = true;
         _room->Drop();
@@ -199,7 +196,7 @@ void NetworkManager::HandleAppResumed(float secondsAway) {
     if (_room->IsOpen()) {
         _room->Send("player_resume");
     } else if (_room->IsReconnecting()) {
-        _socketDropped = true;
+        HandleSocketDropped();
     } else if (!_isReconnecting && !_connecting) {
         _reconnectAttempts = 0;
         ScheduleFreshJoin(0);

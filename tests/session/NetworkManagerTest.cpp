@@ -238,6 +238,7 @@ TEST_F(SessionTest, ASilentRoomIsBrokenAfterSixSecondsAndComesBackToItsSeat) {
 
 TEST_F(SessionTest, ABrokenConnectionIsCoveredAfterThreeSecondsAndItsSeatGivenUpAfterTwentyFive) {
     EnterGame();
+    server.Play("clan_info", Value::Map({{"hasClan", false}}));
     Settle();
     server.isSilent = true;
     server.Close(1006);
@@ -254,6 +255,7 @@ TEST_F(SessionTest, ABrokenConnectionIsCoveredAfterThreeSecondsAndItsSeatGivenUp
     app.TurnFor(0.5);
     EXPECT_EQ(server.http.requests.size(), 3u);
     EXPECT_EQ(server.CountSent("move"), 1) << "a fresh join";
+    EXPECT_EQ(server.CountSent("getPlayerClan"), 1) << "it may have changed meanwhile";
     EXPECT_EQ(Heard(), "in the room");
 }
 
