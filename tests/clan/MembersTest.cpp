@@ -14,6 +14,7 @@
 #include "hud/UIManager.h"
 #include "items/PlayerCurrencyManager.h"
 #include "protocol/ClanPets.h"
+#include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"
 #include "ui/L10n.h"
