@@ -42,7 +42,8 @@ static void HandleTestCommandResultRaw(const Fields& in) {
     Notify("[" + in.Or("command", "") + "] " + in.Or("message", ""));
 }
 
-std::string WholeNumbersIn(const std::string& text) {
+// The whole parts of the numbers among "12.7, x, -3.9": "12, -3".
+static std::string WholeNumbersIn(const std::string& text) {
     std::string numbers;
     for (size_t start = 0, end; start <= text.size(); start = end + 1) {
         end = std::min(text.find(',', start), text.size());

@@ -9,6 +9,3 @@ void RegisterNotices(const MessageTable& on);
 
 // Why the server is going down.
 std::string MaintenanceKickText(const Fields& in);
-
-// The whole parts of the numbers among "12.7, x, -3.9": "12, -3".
-std::string WholeNumbersIn(const std::string& text);

@@ -145,7 +145,7 @@ void PlayersCache::HandleMoveBatchRaw(const Fields& in) {
 template <class Change>
 static void ChangeRecords(const std::string& username, Change change) {
     if (PlayerObject* player = PlayersCache::Find(username)) change(*player);
-    if (PlayerObject* player = GameManager::PlayerData(); player && player->username == username) change(*player);
+    if (GameManager::IsLocalPlayer(username)) change(*GameManager::PlayerData());
 }
 
 void PlayersCache::HandleVfxAnimRaw(const Fields& in) {

@@ -29,8 +29,7 @@ static void HandleStoneResultRaw(const char* op, const Fields& in) {
 
 static void HandleWarMeritUpdatedRaw(const Fields& in) {
     const auto message = in.As<WarMeritUpdatedMessage>();
-    PlayerObject* player = GameManager::PlayerData();
-    if (player && player->username == message.username) player->warMerit = message.newWarMerit;
+    if (GameManager::IsLocalPlayer(message.username)) GameManager::PlayerData()->warMerit = message.newWarMerit;
     NetworkEvents::OnWarMeritUpdated(message);
 }
 
