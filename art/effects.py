@@ -49,6 +49,22 @@ def hit(number):
     return s
 
 
+def splinters(number):
+    """A flash on the tree or rock that is struck, and chips that fly apart."""
+    s = Sprite(40, 40)
+    flash = (14, 22, 18, 0, 0)[number]
+    if flash:
+        s.paste(star(flash), 20 - flash / 2, 20 - flash / 2)
+    flight = (0, 9, 13, 16, 18)[number]
+    for k in range(7 if number else 0):
+        angle = k * 2 * math.pi / 7 + .4
+        x, y = 20 + math.cos(angle) * flight, 19 + math.sin(angle) * flight * .7 + number * number * .45
+        size = (0, 3, 3, 2, 1)[number] + (k % 2 if number < 4 else 0)
+        s.dot(x, y, "earth3" if k % 3 else "stone4", size, max(1, size - 1))
+        s.dot(x, y + max(1, size - 1), "wood2" if k % 3 else "stone2", size)
+    return s
+
+
 def puffs(size, places, light, dark, hollow=0):
     """Round clouds, lit from above; `hollow` eats them away from the middle."""
     s = Sprite(size, size)
@@ -195,5 +211,7 @@ def frames():
         for number in range(count):
             sprite = draw(number)
             yield Frame(f"fx/{name}/{number}", sprite, None if foot is None else (sprite.width / 2, sprite.height - foot))
+    for number in range(5):
+        yield Frame(f"tile/fx/{number}", splinters(number))
     for number, tones in enumerate(RARITIES.values()):
         yield Frame(f"fx/loot_ring/{number}", loot_ring(*tones))

@@ -2,12 +2,10 @@
 middle of its foot; what moves on them is drawn apart, as `fx/…`."""
 import math
 
-import numpy as np
-
 from decorations import bricks, standing_stone
 from houses import shingles
 from nature import crowned, foliage, rock
-from pixels import Frame, Sprite, grow, ramp
+from pixels import Frame, Sprite, grow
 
 
 def frames():

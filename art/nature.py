@@ -1,4 +1,4 @@
-"""Trees and rocks in the six stages of a farm tile, the splinters of a blow, and shadows.
+"""Trees and rocks in the six stages of a farm tile, and shadows.
 
 A stage is a number from 0 (whole) to 5 (a stump or rubble).
 """
@@ -30,8 +30,6 @@ def frames():
         yield Frame(f"tile/rock_moss/{stage}", rock(seed=3, stage=stage, cover="leaf"), (22, 37))
         yield Frame(f"tile/rock_snow/{stage}", rock(seed=3, stage=stage, cover=SNOWY[1:]), (22, 37))
         yield Frame(f"tile/iron/{stage}", rock("plum", seed=8, stage=stage, ore="rust", spikes=.12), (22, 37))
-    for n in range(5):
-        yield Frame(f"tile/fx/{n}", splinters(n), (20, 20))
     for width in SHADOW_WIDTHS:
         yield Frame(f"shadow/{width}", shadow(width))
 
@@ -292,25 +290,3 @@ def ore_lump(sprite, solid, x, y, size, tones, line):
     sprite.fill(lump & (sprite.X + sprite.Y > x + y + size * .55), tones[1])
     glint = sprite.rect(int(x - size * .35), int(y - size * .55), 2, 1).mask
     sprite.fill(lump & glint, tones[4])
-
-
-# ---- the blow
-
-def splinters(n):
-    """A flash and chips that fly apart, five frames."""
-    sprite = Sprite(40, 40)
-    flash = (6, 10, 8, 0, 0)[n]
-    for share, tone in ((1, "gold2"), (.66, "gold3"), (.36, "paper")):
-        if flash:
-            rays = [(1, .46, .78, .46)[k % 4] * flash * share for k in range(16)]
-            sprite.fill(sprite.polygon([(20 + math.cos(k * math.pi / 8 + .2) * ray,
-                                         20 + math.sin(k * math.pi / 8 + .2) * ray)
-                                        for k, ray in enumerate(rays)]), tone)
-    flight = (0, 9, 13, 16, 18)[n]
-    for k in range(7 if n else 0):
-        angle = k * 2 * math.pi / 7 + .4
-        x, y = 20 + math.cos(angle) * flight, 19 + math.sin(angle) * flight * .7 + n * n * .45
-        size = (0, 3, 3, 2, 1)[n] + (k % 2 if n < 4 else 0)
-        sprite.dot(x, y, "earth3" if k % 3 else "stone4", size, max(1, size - 1))
-        sprite.dot(x, y + max(1, size - 1), "wood2" if k % 3 else "stone2", size)
-    return sprite

@@ -1,7 +1,7 @@
 """The people who stand in the villages: each has a head and clothes of its own. They never fight, so they need few poses."""
 from dataclasses import dataclass, field
 
-from figures import (BLACK, BLOND, CENTRE, DARK, GINGER, GROUND, POSES, TANNED, Look, draw_free_arm, draw_leg, draw_trunk,
+from figures import (BLACK, BLOND, DARK, GINGER, GROUND, POSES, TANNED, Look, draw_free_arm, draw_leg, draw_trunk,
                      draw_weapon_arm, foot_position, hair, head, part_frame)
 from pixels import ramp
 
