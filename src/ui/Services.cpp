@@ -8,6 +8,7 @@
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
+#include "ui/LocalSettingsCache.h"
 #include "ui/Notify.h"
 #include "ui/NotifyQueueController.h"
 #include "ui/PlayerLocaleSelector.h"
@@ -47,9 +48,9 @@ private:
 }  // namespace
 
 void StartServices() {
+    PlayerLocaleSelector::ApplyLanguage(LocalSettingsCache::Language(), true);
     SoundManager::RestoreVolumes();
     Node& services = Loop::Kept().AddChild("Services");
-    services.Add<PlayerLocaleSelector>();
     services.Add<GlobalUIClickSound>();
     services.Add<HouseRules>();
     if (Device::IsOpen() && !Device::IsHeadless()) services.Add<AdaptiveFrameRate>();

@@ -122,7 +122,7 @@ TEST_F(Texts, ControlsOnTheScreenFollowTheLanguageAndListenersMayLookTextsUp) {
     EXPECT_EQ(text.ShownText() + hidden.ShownText() + panel.title, "ChàoChàoChào");
 }
 
-TEST_F(Texts, SettingsSurviveARestartAndTheServersWin) {
+TEST_F(Texts, SettingsSurviveARestart) {
     EXPECT_EQ(LocalSettingsCache::Language(), "en");
     EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.5f);
     EXPECT_FALSE(LocalSettingsCache::HasAnySettingCached());
@@ -137,13 +137,6 @@ TEST_F(Texts, SettingsSurviveARestartAndTheServersWin) {
     EXPECT_EQ(LocalSettingsCache::MusicVolume(), 0);
     EXPECT_EQ(LocalSettingsCache::Language(), "vi");
     EXPECT_TRUE(LocalSettingsCache::HasCachedCredentials());
-
-    Loop::Kept().Add<PlayerLocaleSelector>();
-    NetworkEvents::OnPlayerSettingLoaded(Value::Map({{"soundVolume", 1}, {"language", nullptr}}));
-    EXPECT_EQ(L10n::CurrentLanguage(), "vi");
-    NetworkEvents::OnPlayerSettingLoaded(Value::Map({{"language", "en"}}));
-    EXPECT_EQ(L10n::CurrentLanguage(), "en");
-    EXPECT_EQ(LocalSettingsCache::Language(), "en");
 }
 
 TEST_F(Texts, APlayerLearnsThatTheDeviceDoesNotKeepHisSettings) {
