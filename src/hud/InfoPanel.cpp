@@ -74,7 +74,8 @@ void InfoPanel::Refresh() {
 void InfoPanel::ShowEquipment() {
     std::vector<PlayerItem> items;
     std::vector<PlayerMount> mounts;
-    for (const BagEntry& worn : EquipmentManager::Worn()) {
+    for (const char* slot : EquipmentManager::Slots) {
+        const BagEntry worn = EquipmentManager::GetSlotByType(slot);
         if (worn.Mount()) mounts.push_back(*worn.Mount());
         if (!worn.Item()) continue;
         items.push_back(*worn.Item());

@@ -5,14 +5,13 @@
 #include "engine/Widgets.h"
 #include "hud/OutfitPreviewCharacter.h"
 #include "items/CellFrame.h"
+#include "items/EquipmentManager.h"
 #include "items/StatRarity.h"
 #include "items/StatRowUI.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "ui/IconLoader.h"
 
-// As item types are called; the first three stand at the figure's left.
-static constexpr const char* SlotNames[] = {"helmet", "armor", "boots", "weapon", "cloak", "mount"};
 static constexpr size_t MountSlot = 5;
 
 InfoPanelMiddle& InfoPanelMiddle::In(Box& box) {
@@ -38,8 +37,9 @@ void InfoPanelMiddle::OnCreate() {
 
 InfoPanelMiddle::Slot InfoPanelMiddle::AddSlot(Box& column, size_t slot) {
     auto& place = column.Column({.gap = 0, .align = Align::Centre});
-    auto& button = place.Button([this, slot] { OnSlotClicked(slot); },
-                                {.frame = "ui/cell/empty", .width = 144, .height = 144, .name = SlotNames[slot]});
+    auto& button =
+        place.Button([this, slot] { Choose(slot); },
+                     {.frame = "ui/cell/empty", .width = 144, .height = 144, .name = EquipmentManager::Slots[slot]});
     auto& icon = button.Image("");
     auto& chosen = button.Image("ui/select", {.at = At::Everywhere, .margin = All(-12)});
     // Its room is kept, so that nothing moves when a bonus comes or goes.
@@ -56,20 +56,23 @@ void InfoPanelMiddle::Show(const std::string& username, std::vector<PlayerItem> 
     std::erase_if(_mounts, [](auto& mount) { return !mount.isEquipped || !mount.mount; });
     _allowInteraction = allowInteraction;
     _statPage->Show(allowInteraction);
-    ShowHint("character.choose_piece");
     for (size_t slot = 0; slot < _slots.size(); ++slot) RefreshSlot(slot);
+    Choose(_chosen);  // what comes into the bag meanwhile takes nothing away from a reader
 }
 
 // ---- slots
 
 const PlayerItem* InfoPanelMiddle::ItemIn(size_t slot) const {
-    const auto item =
-        std::ranges::find_if(_items, [&](auto& item) { return EqualsIgnoringCase(item.itemType, SlotNames[slot]); });
+    if (slot == MountSlot) return nullptr;
+    const auto item = std::ranges::find_if(
+        _items, [&](auto& item) { return EqualsIgnoringCase(item.itemType, EquipmentManager::Slots[slot]); });
     return item == _items.end() ? nullptr : &*item;
 }
 
 // The last one that was saddled is the one that is ridden.
-const PlayerMount* InfoPanelMiddle::Mount() const { return _mounts.empty() ? nullptr : &_mounts.back(); }
+const PlayerMount* InfoPanelMiddle::MountIn(size_t slot) const {
+    return slot == MountSlot && !_mounts.empty() ? &_mounts.back() : nullptr;
+}
 
 static const Stat* GetFirstValidStat(const std::vector<Stat>& stats) {
     const auto stat = std::ranges::find_if(stats, [](auto& stat) { return stat.value > 0; });
@@ -78,14 +81,13 @@ static const Stat* GetFirstValidStat(const std::vector<Stat>& stats) {
 
 void InfoPanelMiddle::RefreshSlot(size_t slot) {
     auto& [button, icon, chosen, bonus] = _slots[slot];
-    const PlayerItem* item = slot == MountSlot ? nullptr : ItemIn(slot);
-    const PlayerMount* mount = slot == MountSlot ? Mount() : nullptr;
+    const PlayerItem* item = ItemIn(slot);
+    const PlayerMount* mount = MountIn(slot);
     const Sprite* picture = item    ? IconLoader::LoadItemIconByType(item->itemType, item->evolved)
                             : mount ? IconLoader::LoadMountIconByType(mount->mount->type, mount->evolved)
                                     : nullptr;
-    icon->Set(picture ? picture : IconLoader::LoadEquipmentSlotIcon(SlotNames[slot]));
+    icon->Set(picture ? picture : IconLoader::LoadEquipmentSlotIcon(EquipmentManager::Slots[slot]));
     button->SetFace(CellFrame(item ? BagEntry(*item) : mount ? BagEntry(*mount) : BagEntry()));
-    chosen->Hide();
 
     const Stat* mountBonus = mount ? GetFirstValidStat(mount->evo_effect) : nullptr;
     const bool hasBonus = mountBonus || (item && GetFirstValidStat(item->evoStats));
@@ -104,13 +106,13 @@ void InfoPanelMiddle::ShowItemBonus(StatRowUI& row, const PlayerItem& item) cons
 
 // ---- stat lines
 
-void InfoPanelMiddle::OnSlotClicked(size_t slot) {
-    const PlayerItem* item = slot == MountSlot ? nullptr : ItemIn(slot);
-    const PlayerMount* mount = slot == MountSlot ? Mount() : nullptr;
-    if (!_allowInteraction) return;
-    for (size_t other = 0; other < _slots.size(); ++other) _slots[other].chosen->Show(other == slot);
-    if (!item && !mount) return ShowHint("character.empty_slot");
-    ShowItemStatInDisplay(item ? item->stats : mount->ext_effect);
+void InfoPanelMiddle::Choose(std::optional<size_t> slot) {
+    _chosen = _allowInteraction ? slot : std::nullopt;
+    for (size_t i = 0; i < _slots.size(); ++i) _slots[i].chosen->Show(i == _chosen);
+    if (!_chosen) return ShowHint("character.choose_piece");
+    if (const PlayerItem* item = ItemIn(*_chosen)) return ShowItemStatInDisplay(item->stats);
+    if (const PlayerMount* mount = MountIn(*_chosen)) return ShowItemStatInDisplay(mount->ext_effect);
+    ShowHint("character.empty_slot");
 }
 
 void InfoPanelMiddle::ShowHint(Label hint) {

@@ -63,6 +63,14 @@ TEST_F(Character, APieceShowsItsLinesInTheirOrder) {
         Press("helmet");
         EXPECT_EQ(TextsIn("pieceStats"), "Armour|7|");
     }
+    // Loot that comes in takes nothing away from a reader.
+    PlayerItem rope;
+    rope.id = rope.itemType = "rope";
+    InventoryController::Instance->AddItemToInventory(rope);
+    EXPECT_EQ(TextsIn("pieceStats"), "Armour|7|");
+    panel.Close();
+    panel.Open();
+    EXPECT_EQ(TextsIn("pieceStats"), "") << "it begins anew";
     const auto bonus = [](const char* slot) {
         return Canvas::Find(slot)->node.Parent()->GetBelow<Text>(true)->GetColour();
     };
