@@ -37,6 +37,11 @@ void RenamePanelUI::OnEnable() {
     Run(LoadRenameCount());
 }
 
+static void ShowName(const std::string& displayName) {
+    if (PlayerObject* player = GameManager::PlayerData()) player->displayName = displayName;
+    if (Player* player = GamePlayerManager::LocalPlayer()) player->SetNameTagText(displayName);
+}
+
 // Asks until there is an answer, for without one nothing can be changed.
 Task<> RenamePanelUI::LoadRenameCount() {
     constexpr double Pause = 3;
@@ -48,9 +53,7 @@ Task<> RenamePanelUI::LoadRenameCount() {
         }
         // One from before a rename may arrive after it.
         _renameCount = std::max(_renameCount.value_or(0), answer.record->renameCount);
-        PlayerObject* player = GameManager::PlayerData();
-        if (player && !answer.record->displayName.empty() && !_isRequesting)
-            player->displayName = answer.record->displayName;
+        if (!answer.record->displayName.empty() && !_isRequesting) ShowName(answer.record->displayName);
         co_return RefreshCost();
     }
 }
@@ -96,17 +99,21 @@ Task<> RenamePanelUI::Rename(std::string name) {
     RefreshCost();
     const auto answer = co_await RenameApiClient::Rename(name);
     _isRequesting = false;
-    if (answer.record)
+    if (answer.record) {
         Apply(*answer.record);
-    else
+    } else {
         Notify(TextOf(answer.error));
+        if (answer.error.MayHideSuccess()) {  // then the next one has another price
+            _renameCount.reset();
+            Run(LoadRenameCount());
+        }
+    }
     RefreshCost();
 }
 
 void RenamePanelUI::Apply(const RenameResponse& response) {
     _renameCount = response.renameCount;
-    if (PlayerObject* player = GameManager::PlayerData()) player->displayName = response.displayName;
-    if (Player* player = GamePlayerManager::LocalPlayer()) player->SetNameTagText(response.displayName);
+    ShowName(response.displayName);
     if (response.costPaid > 0) PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, response.redDiamond);
     _nameInput->SetSilently("");
     Notify(L10n::Get("rename.success"));

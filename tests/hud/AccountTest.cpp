@@ -163,6 +163,18 @@ TEST_F(Account, NobodyRenamesBeforeThePriceIsKnown) {
     EXPECT_EQ(CountAsked("/rename"), 0);
 }
 
+TEST_F(Account, AfterALostAnswerThePriceIsAskedForAnew) {
+    http.answers["/account/info"] = {200, R"({"username":"ann","renameCount":0})"};
+    http.answers["/rename"] = {502, ""};
+    rename.Open();
+    EXPECT_TRUE(rename.IsNextRenameFree());
+    Type("newName", "Bob");
+    http.answers["/account/info"] = {200, R"({"username":"ann","displayName":"Bob","renameCount":1})"};
+    Press("change");
+    EXPECT_EQ(rename.CurrentCost(), 100);
+    EXPECT_EQ(GameManager::PlayerData()->displayName, "Bob") << "it was done all the same";
+}
+
 TEST_F(Account, ARenameGoesThroughAndIsPaidOnce) {
     GameManager::PlayerData()->red_diamond = 250;
     http.answers["/account/info"] = {200, R"({"username":"ann","renameCount":1})"};
