@@ -1,6 +1,7 @@
 #include "ui/IconLoader.h"
 
 #include "engine/Assets.h"
+#include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/Utf8.h"
 #include "protocol/Mounts.h"
@@ -36,8 +37,16 @@ const Sprite* IconLoader::LoadMountIconByType(std::string_view type, int evolved
     return Load("MountIcons/" + std::string(type) + "/", Tiered(type, evolved));
 }
 
+static const Sprite* LoadPetIcon(const std::string& petType) {
+    const Sprite* icon = Assets::IsPlainName(petType) ? Sprites::FindIfAny("pet/" + petType + "/icon") : nullptr;
+    if (!icon)
+        Log::Missing("[Pet] ClanPetRegistry chưa có Icon cho loài '" + petType +
+                     "' → ô pet trong túi sẽ trống. Kéo sprite vào entry của loài đó.");
+    return icon;
+}
+
 const Sprite* IconLoader::LoadMountOrPetIcon(const PlayerMount& mount) {
-    if (mount.isPet) return Load("pet/" + mount.petType + "/", "icon");
+    if (mount.isPet) return LoadPetIcon(mount.petType);
     return mount.mount ? LoadMountIconByType(mount.mount->type, mount.evolved) : nullptr;
 }
 
