@@ -53,9 +53,8 @@ bool IsKey(std::string_view words) {
            words[0] >= 'a' && words[0] <= 'z';
 }
 
-void TellIfMissing(std::string_view key) {
-    if (IsKey(key) && !FindIn(Current(), key))
-        Log::Missing("[L10n] no text for " + std::string(key) + " in " + texts->language);
+void TellMissing(std::string_view key) {
+    if (IsKey(key)) Log::Missing("[L10n] no text for " + std::string(key) + " in " + texts->language);
 }
 
 // " Out-of range(1) " → "out_of_range1"
@@ -75,9 +74,10 @@ std::string L10n::Get(std::string_view key) { return GetOrFallback(key, key); }
 std::string L10n::GetOrFallback(std::string_view key, std::string_view fallbackText) {
     if (key.empty()) return std::string(fallbackText);
     EnsureInit();
-    TellIfMissing(key);
-    const std::string* text = Find(key);
-    return text ? *text : std::string(fallbackText);
+    if (const std::string* text = FindIn(Current(), key)) return *text;
+    TellMissing(key);
+    const std::string* english = FindIn(texts->english, key);
+    return english ? *english : std::string(fallbackText);
 }
 
 std::string L10n::GetServerMsg(std::string_view prefix, std::string_view serverText) {
@@ -88,7 +88,7 @@ std::string L10n::GetServerMsg(std::string_view prefix, std::string_view serverT
     if (const std::string* text = Find(before + KeyOf(serverText))) return *text;
     if (const std::string* text = FindIn(Current(), before + std::string(serverText))) return *text;
     // A sentence is shown as it came, but a code should have had a text.
-    TellIfMissing(IsKey(serverText) ? std::string(serverText) : before + std::string(serverText));
+    TellMissing(IsKey(serverText) ? std::string(serverText) : before + std::string(serverText));
     return std::string(serverText);
 }
 
