@@ -15,12 +15,9 @@ void MenuButtonDragger::OnStart() {
 
 // A low window brings it nearer to the middle only for as long as it is low.
 void MenuButtonDragger::PutBack() {
-    constexpr float FirstY = -320, BelowCounters = 340;
-    const float chosen = Preferences::GetFloat(PrefsY, FirstY);
-    const bool wasMoved = chosen != FirstY;
-    const float highest = BelowCounters - Canvas::ScreenSize().y / 2;
-    SnapToSide(Preferences::GetInt(PrefsSide, 1) == 1, true, wasMoved ? chosen : std::max(FirstY, highest));
-    Preferences::SetFloat(PrefsY, chosen);
+    constexpr float UsualY = -320, BelowCounters = 340;
+    const float firstY = std::max(UsualY, BelowCounters - Canvas::ScreenSize().y / 2);
+    SnapToSide(Preferences::GetInt(PrefsSide, 1) == 1, true, Preferences::GetFloat(PrefsY, firstY));
 }
 
 void MenuButtonDragger::OnDragBegin(const Touch&) { StopTweens(&node.element->offset); }
@@ -28,12 +25,12 @@ void MenuButtonDragger::OnDrag(const Touch& touch) { node.element->offset += tou
 
 void MenuButtonDragger::OnDragEnd(const Touch&) {
     const bool right = node.element->ScreenArea().Centre().x >= Canvas::ScreenSize().x / 2;
-    SnapToSide(right, false);
+    Preferences::SetFloat(PrefsY, SnapToSide(right, false));
     Preferences::SetInt(PrefsSide, right);
     Preferences::Save();
 }
 
-void MenuButtonDragger::SnapToSide(bool right, bool instant, std::optional<float> overrideY) {
+float MenuButtonDragger::SnapToSide(bool right, bool instant, std::optional<float> overrideY) {
     Element& button = *node.element;
     const Vec2 before = button.ScreenArea().Centre();
     button.SetAt(right ? At::Right : At::Left);
@@ -44,11 +41,11 @@ void MenuButtonDragger::SnapToSide(bool right, bool instant, std::optional<float
     const Insets safe = Canvas::SafeArea();
     const float reach = (Canvas::ScreenSize().y - safe.top - safe.bottom - button.Size().y) / 2;
     const Vec2 place{0, std::clamp(overrideY.value_or(before.y - middle.y), -reach, reach)};
-    Preferences::SetFloat(PrefsY, place.y);
     if (instant) {
         button.offset = place;
     } else {
         button.offset = before - middle;
         MoveTo(button, place, snapDuration, {.ease = Ease::InOutSine, .realTime = true});
     }
+    return place.y;
 }
