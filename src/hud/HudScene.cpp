@@ -19,31 +19,24 @@
 #include "ui/MainHudElement.h"
 #include "ui/PanelDirectory.h"
 
-// Null when there is no such panel: its place stays free.
-static Node* AddPanelButton(Box& row, const std::string& panel, const char* icon, const ButtonOptions& look) {
-    if (!PanelDirectory::Has(panel)) {
-        row.Space(look.width);
-        return nullptr;
-    }
-    ButtonOptions options = look;
-    options.name = panel;
-    auto& button = row.Button([panel] { PanelDirectory::Open(panel); }, options);
+static Button& AddPanelButton(HudPlace place, const char* panel, const char* icon, ButtonOptions look) {
+    look.name = panel;
+    auto& button = HudPlaces::In(place).Button([panel] { PanelDirectory::Open(panel); }, look);
     button.Image(icon);
-    return &button.node;
+    return button;
 }
 
 static void AddPanelButtons(UIManager& manager) {
     const ButtonOptions square{.frame = "ui/avatar", .width = 120, .height = 104};
-    if (Node* quests = AddPanelButton(HudPlaces::In(HudPlace::Services), "quests", "Icons/Menu/quest", square))
-        quests->Add<QuestPointUI>();
-    manager.RegisterShopButton(AddPanelButton(HudPlaces::In(HudPlace::Services), "shop", "Icons/Menu/shop", square));
+    AddPanelButton(HudPlace::Services, "quests", "Icons/Menu/quest", square).node.Add<QuestPointUI>();
+    manager.RegisterShopButton(&AddPanelButton(HudPlace::Services, "shop", "Icons/Menu/shop", square).node);
 
     const ButtonOptions round{.frame = "ui/round", .width = 136, .height = 136};
-    Node* mounts = AddPanelButton(HudPlaces::In(HudPlace::Bags), "mounts", "Icons/Menu/mount", round);
-    Node* inventory = AddPanelButton(HudPlaces::In(HudPlace::Bags), "inventory", "Icons/Menu/inventory", round);
-    manager.RegisterInventoryButtons(inventory, mounts);
-    if (mounts) LootDispatcher::RegisterDynamicTarget("mount", *mounts->element);
-    if (inventory) LootDispatcher::SetDefaultTarget(*inventory->element);
+    Button& mounts = AddPanelButton(HudPlace::Bags, "mounts", "Icons/Menu/mount", round);
+    Button& inventory = AddPanelButton(HudPlace::Bags, "inventory", "Icons/Menu/inventory", round);
+    manager.RegisterInventoryButtons(&inventory.node, &mounts.node);
+    LootDispatcher::RegisterDynamicTarget("mount", mounts);
+    LootDispatcher::SetDefaultTarget(inventory);
 }
 
 // The menu fades its button by itself, and panels the layer on which it can be dragged.

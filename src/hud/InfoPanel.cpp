@@ -17,7 +17,7 @@ void InfoPanel::OnBuild() {
     _usernameText = head.Row({.frame = "ui/toast", .padding = Sides(32, 16), .width = Fill})
                         .Heading({}, {.colour = Palette::Gold, .lines = 1, .width = Fill, .name = "characterName"});
     AddWayTo("rename", "Icons/Menu/edit", head);
-    if (PanelDirectory::Has("wardrobe")) AddWayTo("wardrobe", "ItemIcons/cloak/cloak_3", head);
+    AddWayTo("wardrobe", "ItemIcons/cloak/cloak_3", head);
 
     std::vector<Label> titles{"character.equipment", "character.stats"};
     for (const MoreTab& tab : *_moreTabs) titles.emplace_back(tab.title);

@@ -68,20 +68,15 @@ void PlayerPanel::AddPlayer(Box& corner) {
 
 void PlayerPanel::AddPlace(Box& corner) {
     auto& row = corner.Row({.gap = 0});
-    if (PanelDirectory::Has("map"))
-        row.Button([] { PanelDirectory::Open("map"); },
-                   {.frame = "ui/avatar", .width = 136, .height = 104, .name = "map"})
-            .Image("Icons/Menu/map");
-    auto& about = row.Button(
-        [] {
-            if (PanelDirectory::Has("schedule")) PanelDirectory::Open("schedule");
-        },
-        {.frame = "ui/hud",
-         .padding = Sides(16, 6),
-         .width = 400,
-         .height = 104,
-         .margin = {.left = -4},
-         .name = "place"});
+    row.Button([] { PanelDirectory::Open("map"); }, {.frame = "ui/avatar", .width = 136, .height = 104, .name = "map"})
+        .Image("Icons/Menu/map");
+    const ButtonOptions look{.frame = "ui/hud",
+                             .padding = Sides(16, 6),
+                             .width = 400,
+                             .height = 104,
+                             .margin = {.left = -4},
+                             .name = "place"};
+    auto& about = row.Button([] { PanelDirectory::Open("schedule"); }, look);
     auto& lines = about.Column({.gap = 4});
     auto& first = lines.Row();
     _serverPlayerPosition = first.Text({.lines = 1, .width = Fill, .name = "position"});
