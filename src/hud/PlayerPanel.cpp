@@ -100,16 +100,18 @@ void PlayerPanel::OnFrame() {
     if (!data || !player) return;
     _playerAvt->Show(player->UnitRoot());
     _nameText->Set(Literal(data->DisplayNameOrUsername()));
-    ShowHealth(*data);
+    RefreshHealthBar(*data);
     ShowPosition(player->node.Position());
 }
 
-void PlayerPanel::ShowHealth(const PlayerObject& player) {
+void PlayerPanel::RefreshHealthBar(const PlayerObject& player) {
     const Vec2 health{player.health, player.maxHealth};
-    if (health == _shownHealth) return;
-    _shownHealth = health;
-    _healthBar->value = player.maxHealth > 0 ? player.health / player.maxHealth : 0;
-    _healthBar->SetLabel(Literal(FormatNumber(player.health) + "/" + FormatNumber(player.maxHealth)));
+    if (health != std::exchange(_shownHealth, health)) ShowHealth(*_healthBar, player);
+}
+
+void PlayerPanel::ShowHealth(Bar& bar, const PlayerObject& player) {
+    bar.value = player.maxHealth > 0 ? player.health / player.maxHealth : 0;
+    bar.SetLabel(Literal(FormatNumber(player.health) + "/" + FormatNumber(player.maxHealth)));
 }
 
 void PlayerPanel::ShowPosition(Vec2 exact) {

@@ -18,11 +18,12 @@ public:
     void OnFrame() override;
 
     static std::string FormatNumber(float value);
+    static void ShowHealth(Bar& bar, const PlayerObject& player);  // anybody's
 
 private:
     void AddPlayer(Box& corner);
     void AddPlace(Box& corner);
-    void ShowHealth(const PlayerObject& player);
+    void RefreshHealthBar(const PlayerObject& player);
     void ShowPosition(Vec2 exact);
     void ShowPing(const MsgPingEvent& ping);
     Task<> ShowFrameRate();

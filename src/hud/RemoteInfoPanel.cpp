@@ -50,11 +50,8 @@ void RemoteInfoPanel::OnEnable() {
 bool RemoteInfoPanel::IsShown(const std::string& username) const { return _target && _target->Username() == username; }
 
 void RemoteInfoPanel::ShowHeader(const PlayerObject& player) {
-    const float maxHealth = player.maxHealth > 0 ? player.maxHealth : 1;
     _usernameText->Set(Literal(player.DisplayNameOrUsername()));
-    _healthBar->value = player.health / maxHealth;
-    _healthBar->SetLabel(
-        Literal(PlayerPanel::FormatNumber(player.health) + "/" + PlayerPanel::FormatNumber(player.maxHealth)));
+    PlayerPanel::ShowHealth(*_healthBar, player);
 }
 
 static void LogMount(const PlayerMount& mount) {
