@@ -25,24 +25,21 @@ void SettingController::OnBuild() {
     _tabs->Shows(1, account);
 }
 
-static Slider& AddVolume(Box& page, const char* text, const char* icon, std::string name,
-                         std::function<void(float)> onChange = {}) {
+static Box& AddSetting(Box& page, const char* text, const char* icon) {
     auto& row = page.Row({.gap = 20});
     row.Image(icon, {.width = 96, .height = 96});
     row.Text(text, {.minSize = TextSize::Small, .lines = 1, .width = 220});
-    return row.Slider({.onChange = std::move(onChange), .name = std::move(name)});
+    return row;
 }
 
 void SettingController::BuildGeneralTab(Box& tab) {
     auto& page = tab.Column({.frame = "ui/page", .gap = 12});
-    _sliderSound = AddVolume(page, "setting.sound", "Icons/Menu/sound", "soundVolume");
-    _sliderMusic = AddVolume(page, "setting.music", "Icons/Menu/music", "musicVolume");
-    _sliderVoice =
-        AddVolume(page, "setting.voice", "Icons/Menu/microphone", "voiceVolume", VoiceChatManager::SetVoiceVolume);
-    auto& row = page.Row({.gap = 20});
-    row.Image("Icons/Menu/language", {.width = 96, .height = 96});
-    row.Text("setting.language", {.minSize = TextSize::Small, .lines = 1, .width = 220});
-    _language = row.Tabs({"setting.language.en", "setting.language.vi"}, {}, {.width = Fill});
+    _sliderSound = AddSetting(page, "setting.sound", "Icons/Menu/sound").Slider({.name = "soundVolume"});
+    _sliderMusic = AddSetting(page, "setting.music", "Icons/Menu/music").Slider({.name = "musicVolume"});
+    _sliderVoice = AddSetting(page, "setting.voice", "Icons/Menu/microphone")
+                       .Slider({.onChange = VoiceChatManager::SetVoiceVolume, .name = "voiceVolume"});
+    _language = AddSetting(page, "setting.language", "Icons/Menu/language")
+                    .Tabs({"setting.language.en", "setting.language.vi"}, {}, {.width = Fill});
     tab.Button("setting.save", [this] { OnSaveClicked(); }, {.width = 480});
 }
 
