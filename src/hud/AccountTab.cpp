@@ -297,13 +297,11 @@ Task<> AccountTab::DeleteAccount(std::string username) {
     _btnDeleteAccept->reacts = _btnDeleteCancel->reacts = false;
     const auto answer = co_await AuthApiClient::DeleteAccount(username);
     _btnDeleteAccept->reacts = _btnDeleteCancel->reacts = true;
-    const bool isRefused = answer.record && !answer.record->success;
-    if (answer.IsSuccess() && !isRefused) co_return OnDeleteSuccess();
-
-    const std::string& told = isRefused ? answer.record->message : answer.errorText;
-    Log::Warning("[SettingController] DeleteAccount failed: " + answer.errorKey + " / " + told);
-    const std::string fault = isRefused ? told : answer.Error();
-    ShowDeleteError(fault.empty() ? L10n::Get("account.refused") : fault);
+    const std::string fault = AuthApiClient::FaultOf(answer);
+    if (fault.empty()) co_return OnDeleteSuccess();
+    Log::Warning("[SettingController] DeleteAccount failed: " + answer.errorKey + " / " +
+                 (answer.record ? answer.record->message : answer.errorText));
+    ShowDeleteError(fault);
 }
 
 // Nothing of the account stays on the device. The notice outlives the scene.

@@ -21,7 +21,6 @@ std::string AuthApiClient::Answer<Record>::Error() const {
 }
 template struct AuthApiClient::Answer<AuthApiClient::AccountInfoResponse>;
 template struct AuthApiClient::Answer<AuthApiClient::GenericSuccessResponse>;
-template struct AuthApiClient::Answer<AuthApiClient::DeleteAccountResponse>;
 
 std::string AuthApiClient::FaultOf(const SuccessAnswer& answer) {
     const bool isRefused = answer.record && !answer.record->success;

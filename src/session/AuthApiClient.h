@@ -47,12 +47,7 @@ public:
             in("message", message)("messageKey", messageKey);
         }
     };
-    struct DeleteAccountResponse {
-        bool success = true;  // as above
-        std::string message;
-
-        void Read(const Fields& in) { in("success", success)("message", message); }
-    };
+    using DeleteAccountResponse = GenericSuccessResponse;
     using InfoAnswer = Answer<AccountInfoResponse>;
     using SuccessAnswer = Answer<GenericSuccessResponse>;
 
