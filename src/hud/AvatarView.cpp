@@ -4,10 +4,10 @@
 
 #include "actors/FigureKinds.h"
 #include "engine/Box.h"
+#include "hud/AvatarSnapshotService.h"
 #include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
-#include "session/NetworkSender.h"
 
 // Its node is switched off, so that no camera meets it and it costs nothing while it isn't drawn.
 void AvatarView::OnCreate() { _figure = node.AddChild("Figure", false).Add<Figure>(); }
@@ -39,18 +39,19 @@ void AvatarView::ShowOwn() {
 
 void AvatarView::RequestSelfAvatar() {
     ShowOwn();
-    if (!Cosmetics::CachedPlayerAvatar()) NetworkSender::SendLoadPlayerAvatar();
+    AvatarSnapshotService::RefreshSelf();
+}
+
+View AvatarView::WithFeetAt(Vec2 feet, const Node& figure, float zoom) {
+    const Vec2 stands = figure.Position(), corner = feet / (PixelsPerUnit * zoom);
+    return {{stands.x - corner.x, stands.y + corner.y - 1, 1, 1}, zoom};
 }
 
 void AvatarView::Draw(Painter& painter, const Rect& pixels) {
     constexpr float WholeFigure = 51, BelowFeet = 2;
     const float feet =
         pixels.height < WholeFigure ? std::floor(pixels.Centre().y) + HeadAboveFeet : pixels.Bottom() - BelowFeet;
-    const Vec2 stands = _figure->node.Position();
-    const Vec2 corner = Vec2{std::floor(pixels.Centre().x), feet} / PixelsPerUnit;
-    // What lies at the figure's feet in the world lies at `feet` in the picture.
-    const View view{{stands.x - corner.x, stands.y + corner.y - 1, 1, 1}};
     painter.PushClip(pixels);
-    _figure->Draw(painter, view);
+    _figure->Draw(painter, WithFeetAt({std::floor(pixels.Centre().x), feet}, _figure->node));
     painter.PopClip();
 }

@@ -7,10 +7,14 @@
 class Box;
 class Figure;
 struct AvatarSlot;
+struct View;
 
 class AvatarView : public Element {
 public:
     static constexpr float HeadAboveFeet = 35;  // pixels from the feet to the middle of head and shoulders
+
+    // For whoever draws a figure in a panel: its feet come to lie there.
+    static View WithFeetAt(Vec2 feet, const Node& figure, float zoom = 1);
 
     // Skin and hair, and what is worn over them; nothing else.
     void ApplySlots(const std::string& look, const std::vector<AvatarSlot>& slots);

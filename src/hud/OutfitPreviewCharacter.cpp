@@ -4,6 +4,7 @@
 #include "actors/PlayerBase.h"
 #include "actors/Saddle.h"
 #include "engine/Clock.h"
+#include "hud/AvatarView.h"
 #include "protocol/Items.h"
 #include "session/GameManager.h"
 
@@ -57,9 +58,7 @@ void OutfitPreviewCharacter::Draw(Painter& painter, const Rect& pixels) {
     const float zoom = isLarge ? 2 : 1;
     const float aside = mount ? 10 : 0;  // a mount reaches further forwards than backwards
     const Vec2 feet{std::floor(pixels.Centre().x) + aside * zoom, pixels.Bottom() - BelowFeet * zoom};
-    const Vec2 stands = _character->node.Position(), corner = feet / (PixelsPerUnit * zoom);
-    // What lies at the figure's feet in the world lies at `feet` in the picture.
-    const View view{{stands.x - corner.x, stands.y + corner.y - 1, 1, 1}, zoom};
+    const View view = AvatarView::WithFeetAt(feet, _character->node, zoom);
     painter.PushClip(pixels);
     if (mount) mount->Get<Figure>()->Draw(painter, view);
     _character->UnitRoot().Draw(painter, view);
