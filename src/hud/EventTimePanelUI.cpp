@@ -146,10 +146,8 @@ void EventTimePanelUI::RefreshRows() {
             return row.time->Set(Literal(Filled("{0}/{1}", std::max(entry.alive, 0), std::max(entry.total, 0))));
         }
         // The server's hours are UTC; the player's own stand above them where they differ.
-        const std::time_t seconds = state.time / 1000;
-        std::tm utc{};
-        gmtime_r(&seconds, &utc);
-        const std::string here = HoursAndMinutes(LocalTime(state.time)), there = HoursAndMinutes(utc) + " UTC";
+        const std::string here = HoursAndMinutes(LocalTime(state.time));
+        const std::string there = HoursAndMinutes(UtcTime(state.time)) + " UTC";
         const bool isElsewhere = state.time > 0 && !there.starts_with(here);
         row.time->Set(Literal(state.time <= 0 ? "--:--" : isElsewhere ? here : there));
         row.utc->Show(isElsewhere);

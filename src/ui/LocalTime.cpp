@@ -10,6 +10,13 @@ std::tm LocalTime(int64_t unixMs) {
     return local;
 }
 
+std::tm UtcTime(int64_t unixMs) {
+    const std::time_t seconds = unixMs / 1000;
+    std::tm utc{};
+    gmtime_r(&seconds, &utc);
+    return utc;
+}
+
 bool IsToday(const std::tm& local) {
     const std::tm today = LocalTime(Clock::WallMs());
     return local.tm_year == today.tm_year && local.tm_yday == today.tm_yday;
