@@ -1,6 +1,7 @@
 #include "hud/HitCounterUI.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "engine/Chance.h"
 #include "engine/Palette.h"
@@ -71,10 +72,10 @@ void HitCounterUI::OnFrame() {
 }
 
 void HitCounterUI::Show(float sinceLastKill) {
-    constexpr float bumpDuration = 0.36f, shakeAngle = 10, FirstBeat = 0.45f, Pi = 3.14159265f;
+    constexpr float bumpDuration = 0.36f, shakeAngle = 10, FirstBeat = 0.45f;
     const float way = Clamp01(sinceLastKill / bumpDuration);
     _panel->scale = Vec2{1, 1} * ScaleAt(way);
-    _panel->rotation = _tilt * shakeAngle * std::sin(Pi * std::min(1.0f, way / FirstBeat));
+    _panel->rotation = _tilt * shakeAngle * std::sin(std::numbers::pi_v<float> * std::min(1.0f, way / FirstBeat));
     _panel->opacity = 1 - Clamp01((sinceLastKill - fadeStartSeconds) / (hideSeconds - fadeStartSeconds));
     _panel->Show(sinceLastKill < hideSeconds);
 }
