@@ -25,7 +25,7 @@ public:
     static void StopMusic();
     static void StopAll();  // effects, also those still to come
 
-    // From 0 to 1; kept on the device, and restored when the program starts.
+    // From 0 to 1, and kept on the device: what is kept there comes into force with the first.
     static void RestoreVolumes();
     static float GetSoundVolume();
     static float GetMusicVolume();
