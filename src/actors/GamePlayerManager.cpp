@@ -137,7 +137,7 @@ void GamePlayerManager::OnEnable() {
 
 void GamePlayerManager::HandlePlayerJoin(const std::string&, const PlayerObject& player) {
     if (GameManager::IsLocalPlayer(player.username)) return;
-    if (_remotePlayers.size() >= MostPlayers)
+    if (_remotePlayers.size() >= MostPlayers && !_remotePlayers.contains(player.username))
         return Log::Warning("[GamePlayerManager] one player too many: " + player.username);
     RemotePlayer& figure = FigureFor(player);
     _remotePlayers[player.username] = figure;
