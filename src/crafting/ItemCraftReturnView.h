@@ -13,7 +13,5 @@ public:
     void OnBuild() override;
 
 private:
-    void AddHead(const PlayerItem& item);
-
     Ref<Box> _box;
 };
