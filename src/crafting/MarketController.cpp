@@ -31,7 +31,6 @@ void MarketController::BuildHead(Box& box) {
     auto& balance = head.Row({.frame = "ui/strip", .gap = 12, .width = Fit});
     balance.Image("Icons/Inline/red_diamond");
     _redDiamondText = balance.Text({.width = Fit, .name = "balance"});
-    if (!PanelDirectory::Has("shop")) return;
     head.Button(Literal("+"),
                 [this] {
                     Close();

@@ -26,7 +26,7 @@ void NpcTradeController::OnBuild() {
     for (const std::string& filter : NpcTradeRegistry::GetAllFilters()) names.emplace_back("tradenpc.filter." + filter);
     _filters = box.Tabs(names, [this](int filter) { OnFilterSelected(filter); });
     _tradeList = box.List({.height = 1280, .name = "deals"});
-    _trades.In(*_tradeList, [](Box& list) { return TradeRow{NpcTradeItemUI::In(list)}; });
+    _trades.In(*_tradeList, [](Box& list) { return Ref(NpcTradeItemUI::In(list)); });
 }
 
 void NpcTradeController::OnEnable() {
@@ -53,9 +53,8 @@ static void OnTradeClicked(const std::string& tradeId) {
 
 void NpcTradeController::OnFilterSelected(int filter) {
     const auto entries = NpcTradeRegistry::GetTradesByFilter(NpcTradeRegistry::GetAllFilters()[size_t(filter)]);
-    _trades.Show(entries, [this](TradeRow& row, const NpcTradeEntry* entry) {
-        row.tradeId = entry->tradeId;
-        row.item->Setup(*entry, [entry] { OnTradeClicked(entry->tradeId); }, [this, entry] { OnResetClicked(*entry); });
+    _trades.Show(entries, [this](Ref<NpcTradeItemUI>& row, const NpcTradeEntry* entry) {
+        row->Setup(*entry, [entry] { OnTradeClicked(entry->tradeId); }, [this, entry] { OnResetClicked(*entry); });
     });
     _tradeList->ScrollTo(0);
     RefreshAll();
@@ -64,7 +63,7 @@ void NpcTradeController::OnFilterSelected(int filter) {
 void NpcTradeController::RefreshAll() {
     for (size_t i = 0; i < _balances.size(); ++i)
         _balances[i]->Set(Literal(NpcTradeItemUI::FormatNumber(TradeCurrencies::Balance(TradeCurrency(i)))));
-    for (int i = 0; i < _trades.Count(); ++i) _trades[i].item->Refresh(_dailyUsage[_trades[i].tradeId]);
+    for (int i = 0; i < _trades.Count(); ++i) _trades[i]->Refresh(_dailyUsage[_trades[i]->TradeId()]);
 }
 
 void NpcTradeController::OnDailyDataReceived(const std::map<std::string, int>& uses) {

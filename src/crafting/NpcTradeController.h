@@ -14,11 +14,6 @@ public:
     void OnEnable() override;
 
 private:
-    struct TradeRow {
-        Ref<NpcTradeItemUI> item;
-        std::string tradeId = {};
-    };
-
     void OnFilterSelected(int filter);
     void RefreshAll();
     void OnDailyDataReceived(const std::map<std::string, int>& uses);
@@ -30,5 +25,5 @@ private:
     std::array<Ref<Text>, std::size(TradeCurrencies::Keys)> _balances;
     Ref<Tabs> _filters;
     Ref<ScrollList> _tradeList;
-    Rows<TradeRow> _trades;
+    Rows<Ref<NpcTradeItemUI>> _trades;
 };

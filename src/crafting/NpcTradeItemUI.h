@@ -11,6 +11,7 @@ public:
     static NpcTradeItemUI& In(Box& list);
 
     void Setup(const NpcTradeEntry& entry, std::function<void()> onTradeClicked, std::function<void()> onResetClicked);
+    const std::string& TradeId() const { return _entry->tradeId; }
     // What the player has and may do now, after he has done it so often today.
     void Refresh(int dailyUsed);
 
