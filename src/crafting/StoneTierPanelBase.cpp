@@ -37,7 +37,7 @@ bool StoneTierPanelBase::HasSelection() const { return CountOwned(_stonePicker->
 void StoneTierPanelBase::OpenPicker() {
     ClearSelection();
     RefreshAll();
-    const int lowest = _isMerge ? 0 : 1;  // the best can't be merged, the least not be sliced
+    const int lowest = _isMerge ? 0 : 1;  // the best ones merge no further, the least have nothing below them
     const FilterPtr filter = Filter<StoneTierFilter>(lowest, lowest + StoneItem::MaxTier - 1, InputCount());
     const auto take = [this](const BagEntry& stone) {
         _stonePicker->SetData(StackOf(ItemTypes::STONE, stone.Item()->evolved, InputCount()));
