@@ -15,9 +15,7 @@
 static const std::string Diamond = " <sprite name=\"red_diamond\">";
 
 void CreateListingPanel::Setup(Component& owner, Goods goods) {
-    Node& canvas = owner.node.GetAbove<Canvas>()->node;
-    auto& panel = canvas.AddChild("CreateListing", false).Add<CreateListingPanel>(std::move(goods));
-    panel.Open();
+    const auto& panel = OpenFor<CreateListingPanel>(owner, "CreateListing", std::move(goods));
     UIFrontOverlay::Apply(panel.node.element, UIFrontOverlay::STORAGE_SPLIT);
 }
 
@@ -55,11 +53,6 @@ void CreateListingPanel::OnBuild() {
     answers.Button("createlisting.btn.no", [this] { Close(); }, {.style = ButtonStyle::Blue, .name = "cancelListing"});
     answers.Button("createlisting.btn.yes", [this] { OnConfirmClicked(); }, {.name = "confirmListing"});
     OnPriceChanged("");
-}
-
-void CreateListingPanel::Close() {
-    UIPanelBase::Close();
-    Destroy(node);
 }
 
 static int PriceIn(const std::string& text) {

@@ -3,9 +3,9 @@
 
 #include "engine/Widgets.h"
 #include "items/BagEntry.h"
-#include "ui/UIPanelBase.h"
+#include "ui/PanelForOnce.h"
 
-class CreateListingPanel : public UIPanelBase {
+class CreateListingPanel : public PanelForOnce {
 public:
     static constexpr double LISTING_FEE_PERCENT = 0.05;
 
@@ -25,7 +25,6 @@ public:
     explicit CreateListingPanel(Goods goods);
 
     void OnBuild() override;
-    void Close() override;
 
 private:
     void OnPriceChanged(const std::string& text);

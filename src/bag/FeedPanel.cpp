@@ -12,9 +12,7 @@
 #include "ui/UIFrontOverlay.h"
 
 void FeedPanel::Setup(Component& owner, const BagEntry& baby) {
-    Node& canvas = owner.node.GetAbove<Canvas>()->node;
-    auto& panel = canvas.AddChild("Feed", false).Add<FeedPanel>(baby);
-    panel.Open();
+    const auto& panel = OpenFor<FeedPanel>(owner, "Feed", baby);
     UIFrontOverlay::Apply(panel.node.element, UIFrontOverlay::STORAGE_SPLIT);
 }
 
@@ -47,11 +45,6 @@ void FeedPanel::OnEnable() {
     Listen(InventoryController::OnInventoryChanged, [this] { _baby.Mount()->IsBaby() ? Refresh() : Close(); });
     _errorMsgText->Hide();
     Refresh();
-}
-
-void FeedPanel::Close() {
-    UIPanelBase::Close();
-    Destroy(node);
 }
 
 bool FeedPanel::IsCompleted() const { return _baby.Mount()->baby_quest && _baby.Mount()->baby_quest->fed; }

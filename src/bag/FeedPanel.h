@@ -4,9 +4,9 @@
 
 #include "engine/Widgets.h"
 #include "items/BagEntry.h"
-#include "ui/UIPanelBase.h"
+#include "ui/PanelForOnce.h"
 
-class FeedPanel : public UIPanelBase {
+class FeedPanel : public PanelForOnce {
 public:
     static constexpr int FeedBoostCostRd = 5;
 
@@ -16,7 +16,6 @@ public:
 
     void OnBuild() override;
     void OnEnable() override;
-    void Close() override;
 
 private:
     void Refresh();

@@ -28,16 +28,8 @@ void ClanStorageSplitUI::PickFromBag(Component& owner, const FilterPtr& filter,
 }
 
 void ClanStorageSplitUI::Open(Component& owner, int maxQty, std::function<void(int)> onConfirm) {
-    Node& canvas = owner.node.GetAbove<Canvas>()->node;
-    auto& panel =
-        canvas.AddChild("StorageSplit", false).Add<ClanStorageSplitUI>(maxQty, Bound(owner, std::move(onConfirm)));
-    panel.UIPanelBase::Open();
+    const auto& panel = OpenFor<ClanStorageSplitUI>(owner, "StorageSplit", maxQty, Bound(owner, std::move(onConfirm)));
     UIFrontOverlay::Apply(panel.node.element, UIFrontOverlay::STORAGE_SPLIT);
-}
-
-void ClanStorageSplitUI::Close() {
-    UIPanelBase::Close();
-    Destroy(node);
 }
 
 void ClanStorageSplitUI::OnBuild() {

@@ -4,13 +4,13 @@
 //     ClanStorageSplitUI::Open(*this, 250, [id](int amount) { … });
 
 #include "items/IInventoryFilter.h"
-#include "ui/UIPanelBase.h"
+#include "ui/PanelForOnce.h"
 
 class Input;
 class Slider;
 class Text;
 
-class ClanStorageSplitUI : public UIPanelBase {
+class ClanStorageSplitUI : public PanelForOnce {
 public:
     static bool CanSplit(const BagEntry& entry, int quantity);
     static void Open(Component& owner, int maxQty, std::function<void(int)> onConfirm);
@@ -22,7 +22,6 @@ public:
         : _max(std::max(maxQty, 1)), _onConfirm(std::move(onConfirm)) {}
 
     void OnBuild() override;
-    void Close() override;
 
 private:
     void SetAmount(int value);

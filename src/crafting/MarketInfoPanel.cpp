@@ -18,15 +18,7 @@
 #include "ui/PromptManager.h"
 
 MarketInfoPanel& MarketInfoPanel::Show(Component& owner, const MarketListing& listing) {
-    Node& canvas = owner.node.GetAbove<Canvas>()->node;
-    auto& panel = canvas.AddChild("MarketInfo", false).Add<MarketInfoPanel>(listing);
-    panel.Open();
-    return panel;
-}
-
-void MarketInfoPanel::Close() {
-    UIPanelBase::Close();
-    Destroy(node);
+    return OpenFor<MarketInfoPanel>(owner, "MarketInfo", listing);
 }
 
 // ---- what it is

@@ -3,12 +3,12 @@
 
 #include "items/BagEntry.h"
 #include "protocol/Market.h"
-#include "ui/UIPanelBase.h"
+#include "ui/PanelForOnce.h"
 
 class Box;
 struct Sprite;
 
-class MarketInfoPanel : public UIPanelBase {
+class MarketInfoPanel : public PanelForOnce {
 public:
     static MarketInfoPanel& Show(Component& owner, const MarketListing& listing);  // in front of whoever lists it
 
@@ -21,7 +21,6 @@ public:
     explicit MarketInfoPanel(MarketListing listing) : _listing(std::move(listing)) {}
 
     void OnBuild() override;
-    void Close() override;
 
 private:
     std::string Title() const;  // markup

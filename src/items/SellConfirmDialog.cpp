@@ -20,12 +20,11 @@ void SellConfirmDialog::Ask(Component& owner, Label itemName, const SellPriceRes
 
 void SellConfirmDialog::SetupSplit(Component& owner, Label itemName, const SellPriceResult& unitPrice, int maxQuantity,
                                    std::function<void(int)> onConfirm) {
-    const Canvas& canvas = *owner.node.GetAbove<Canvas>();
-    Node& place = canvas.node.AddChild("SellConfirm", false);
-    place.Add<SellConfirmDialog>(owner, std::move(itemName), unitPrice, maxQuantity, std::move(onConfirm)).Open();
+    const auto& dialog = OpenFor<SellConfirmDialog>(owner, "SellConfirm", owner, std::move(itemName), unitPrice,
+                                                    maxQuantity, std::move(onConfirm));
     // Whoever asks may have been raised above the canvas.
     const int order = owner.node.element ? owner.node.element->Order() : 0;
-    if (order > canvas.Order()) UIFrontOverlay::Apply(place.element, order);
+    if (order > owner.node.GetAbove<Canvas>()->Order()) UIFrontOverlay::Apply(dialog.node.element, order);
 }
 
 SellConfirmDialog::SellConfirmDialog(Component& owner, Label itemName, const SellPriceResult& unitPrice,
@@ -72,11 +71,6 @@ void SellConfirmDialog::BuildSplit(Box& page) {
 
 void SellConfirmDialog::OnFrame() {
     if (!_owner) Close();  // nobody is left to sell it
-}
-
-void SellConfirmDialog::Close() {
-    UIPanelBase::Close();
-    Destroy(node);
 }
 
 // ---- how many, and what they bring

@@ -6,9 +6,9 @@
 
 #include "engine/Label.h"
 #include "items/SellPriceResult.h"
-#include "ui/UIPanelBase.h"
+#include "ui/PanelForOnce.h"
 
-class SellConfirmDialog : public UIPanelBase {
+class SellConfirmDialog : public PanelForOnce {
 public:
     static void Ask(Component& owner, Label itemName, const SellPriceResult& price, std::function<void()> onConfirm);
     // The player chooses how many of a stack; `onConfirm` is told.
@@ -18,7 +18,6 @@ public:
     SellConfirmDialog(Component& owner, Label itemName, const SellPriceResult& unitPrice, int maxQuantity,
                       std::function<void(int)> onConfirm);
 
-    void Close() override;
     void OnBuild() override;
     void OnFrame() override;
 

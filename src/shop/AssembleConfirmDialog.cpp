@@ -4,8 +4,7 @@
 #include "items/FeatureCostUI.h"
 
 void AssembleConfirmDialog::Ask(Component& owner, std::function<void()> onConfirm) {
-    Node& canvas = owner.node.GetAbove<Canvas>()->node;
-    canvas.AddChild("AssembleConfirm", false).Add<AssembleConfirmDialog>(std::move(onConfirm)).Open();
+    OpenFor<AssembleConfirmDialog>(owner, "AssembleConfirm", std::move(onConfirm));
 }
 
 AssembleConfirmDialog::AssembleConfirmDialog(std::function<void()> onConfirm) : _onConfirm(std::move(onConfirm)) {
@@ -35,9 +34,4 @@ void AssembleConfirmDialog::OnEnable() {
 
 void AssembleConfirmDialog::RefreshAffordability() {
     _confirmButton->reacts = _cost->SetCost(AssembleCost, CurrencyType::green_diamond);
-}
-
-void AssembleConfirmDialog::Close() {
-    UIPanelBase::Close();
-    Destroy(node);
 }

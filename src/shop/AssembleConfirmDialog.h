@@ -1,11 +1,11 @@
 #pragma once
 // Asks before five skins become an outfit, and what that costs. Who can't pay can't agree, until he can.
 
-#include "ui/UIPanelBase.h"
+#include "ui/PanelForOnce.h"
 
 class FeatureCostUI;
 
-class AssembleConfirmDialog : public UIPanelBase {
+class AssembleConfirmDialog : public PanelForOnce {
 public:
     static constexpr int AssembleCost = 500;  // green diamonds
 
@@ -15,7 +15,6 @@ public:
 
     void OnBuild() override;
     void OnEnable() override;
-    void Close() override;
 
 private:
     void RefreshAffordability();

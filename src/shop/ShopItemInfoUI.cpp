@@ -1,10 +1,7 @@
 #include "shop/ShopItemInfoUI.h"
 
 ShopItemInfoUI& ShopItemInfoUI::Show(ShopController& shop, const ShopItemData& data) {
-    Node& canvas = shop.node.GetAbove<Canvas>()->node;
-    auto& panel = canvas.AddChild("ShopItemInfo", false).Add<ShopItemInfoUI>(shop, data);
-    panel.Open();
-    return panel;
+    return OpenFor<ShopItemInfoUI>(shop, "ShopItemInfo", shop, data);
 }
 
 void ShopItemInfoUI::OnBuild() {
@@ -20,11 +17,6 @@ void ShopItemInfoUI::OnBuild() {
     answers.Button("ui.common.cancel", [this] { Close(); }, {.style = ButtonStyle::Blue, .name = "cancelPurchase"});
     _buyButton = answers.Button("market.buy", [this] { OnBuyClicked(); }, {.style = ButtonStyle::Green, .name = "buy"});
     RefreshBuy();
-}
-
-void ShopItemInfoUI::Close() {
-    UIPanelBase::Close();
-    Destroy(node);
 }
 
 void ShopItemInfoUI::RefreshBuy() { _buyButton->reacts = !_shop->IsBuying(_data.offer.id); }

@@ -3,19 +3,14 @@
 #include "engine/Loop.h"
 #include "engine/Widgets.h"
 #include "ui/CanvasOrder.h"
-#include "ui/UIPanelBase.h"
+#include "ui/PanelForOnce.h"
 
 namespace {
 
-// Made for one message or question, and gone with it.
-class Popup : public UIPanelBase {
+class Popup : public PanelForOnce {
 public:
     Popup(Label title, Label content) : _title(std::move(title)), _content(std::move(content)) {
         covers = Covers::Nothing;
-    }
-    void Close() override {
-        UIPanelBase::Close();
-        Destroy(node);
     }
 
 protected:
