@@ -24,10 +24,8 @@ EquipmentPlayerManager::Slot EquipmentPlayerManager::AddSlot(Box& column, const 
     auto& emptyIcon = cell.Add<Image>({.at = At::Centre}, IconLoader::LoadEquipmentSlotIcon(type));
     Listen(cell.OnItemClicked, [](const BagEntry& entry, UIInventoryItem&) { UIInventoryDescription::Show(entry); });
     Listen(cell.OnItemDoubleClicked, [](const BagEntry& entry) {
-        const auto equipment = EquipmentManager::Instance;
-        if (!equipment) return;
         if (const auto hud = UIManager::Instance) hud->CloseAllPanelActive();
-        equipment->UnEquipItem(entry);
+        EquipmentManager::UnEquipItem(entry);
     });
     return {cell, emptyIcon};
 }

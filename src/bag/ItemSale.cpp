@@ -48,7 +48,7 @@ void ItemSale::Sell(const BagEntry& entry, int quantity) {
     if (!bag || entry.Id().empty()) return;
     const int sold = std::clamp(quantity, 1, MostOf(entry));
     const bool isMount = entry.Mount();
-    if (entry.IsEquipped()) isMount ? entry.Mount()->UnUse() : entry.Item()->UnUse();
+    if (entry.IsEquipped()) entry.UnUse();
     NetworkSender::SendSellItem(entry.Id(), isMount, sold);
     isMount ? bag->Changed() : bag->SetQuantity(entry, entry.Item()->quantity - sold);
 }

@@ -63,8 +63,7 @@ void SubInventoryUI::HandleDoubleClick(const BagEntry& entry) {
 
 bool SubInventoryUI::ReturnToPage(const BagEntry& entry) {
     const auto bag = InventoryController::Instance;
-    const auto equipment = EquipmentManager::Instance;
-    if (!bag || !equipment || !(bag->IsOpenInventory() || bag->IsOpenMountInventory())) return false;
+    if (!bag || !(bag->IsOpenInventory() || bag->IsOpenMountInventory())) return false;
     const bool isItemPage = InventoryController::PageOf(entry) == BagPlace::ItemPage;
     const Ref<BagPage>& page = isItemPage ? bag->inventoryUI : bag->mountInventoryUI;
     if (page && page->IsFull()) {
@@ -72,6 +71,7 @@ bool SubInventoryUI::ReturnToPage(const BagEntry& entry) {
         Notify(L10n::Get("msg.bag_full"));
         return true;
     }
-    equipment->UnSelect(entry);
+    entry.UnSelect();
+    bag->Changed();
     return true;
 }

@@ -8,7 +8,6 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "hud/UIManager.h"
-#include "items/EquipmentManager.h"
 #include "items/ItemStackConfig.h"
 #include "ui/CanvasOrder.h"
 #include "ui/ItemTypes.h"
@@ -190,8 +189,7 @@ void UIInventoryPage::HandleDoubleClickItem(const BagEntry& entry, int quantity)
 
 void UIInventoryPage::MoveToQuickBar(const BagEntry& entry) {
     const auto bag = InventoryController::Instance;
-    const auto equipment = EquipmentManager::Instance;
-    if (!bag || !equipment) return;
+    if (!bag) return;
     if (const auto refusal = WhyNotOnQuickBar(entry)) {
         Notify(refusal->notice);
         if (!refusal->log.empty()) Log::Warning(refusal->log);
@@ -199,7 +197,8 @@ void UIInventoryPage::MoveToQuickBar(const BagEntry& entry) {
     }
     if (const auto hud = UIManager::Instance) hud->CloseAllPanelActive();
     _selected = {};
-    equipment->Select(entry);
+    entry.Select();
+    bag->Changed();
     Log::Info("[Inventory] " + LogLabel(entry) + " → Select() gửi server");
     Log::Info(Filled("[Inventory] {0} → đã chuyển sang SubInventory. Inventory còn {1} item(s)", LogLabel(entry),
                      Cells().size()));

@@ -1,7 +1,7 @@
 #pragma once
-// Components of which there is one: `class EquipmentManager : public MonoSingleton<EquipmentManager>`, then
-// `if (const auto equipment = EquipmentManager::Instance) …`. A second one never replaces the first: it destroys its
-// whole node.
+// Components of which there is one: `class InventoryController : public MonoSingleton<InventoryController>`, then
+// `if (const auto bag = InventoryController::Instance) …`. A second one never replaces the first: it destroys its whole
+// node.
 
 #include <string>
 

@@ -30,6 +30,12 @@ public:
     // Can't be moved, worn or picked: it is offered on the market, or the season or the arena forbids it.
     bool IsLocked() const { return IsMarketListed() || (_mount && _mount->IsUseLocked()); }
 
+    // Each marks the thing and asks the server.
+    void Use(const std::string& unEquipId) const;  // puts it on in place of another
+    void UnUse() const;
+    void Select() const;  // onto the quick bar
+    void UnSelect() const;
+
     // The same thing, whatever is known of it.
     bool operator==(const BagEntry& other) const { return !_item == !other._item && Id() == other.Id(); }
 

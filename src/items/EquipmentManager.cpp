@@ -49,19 +49,18 @@ static void SetSelected(const BagEntry& entry, bool selected) {
 
 // The server hears of the piece that gives way first.
 void EquipmentManager::SendDataEquipment(const BagEntry& entry) {
-    const auto bag = InventoryController::Instance;
-    if (!bag || !entry) return;
     if (entry.Mount() && entry.Mount()->isPet)
         return Log::Warning("[Equipment] BLOCKED equip pet id=" + entry.Id() + " type=" + entry.Mount()->petType);
+    const auto bag = InventoryController::Instance;
     const std::string slot = SlotFor(entry);
-    if (slot.empty()) return;
+    if (!bag || slot.empty()) return;
     const BagEntry worn = GetSlotByType(slot);
-    if (worn == entry && worn) return;
+    if (worn == entry) return;
     if (worn) {
         SetEquipped(worn, false);
-        worn.Item() ? worn.Item()->Select() : worn.Mount()->Select();
+        worn.Select();
     }
-    entry.Item() ? entry.Item()->Use(worn.Id()) : entry.Mount()->Use(worn.Id());
+    entry.Use(worn.Id());
     SetSelected(entry, false);
     SoundManager::PlaySound("Equip");
     bag->Changed();
@@ -69,35 +68,21 @@ void EquipmentManager::SendDataEquipment(const BagEntry& entry) {
 
 void EquipmentManager::UnEquipItem(const BagEntry& entry) {
     const auto bag = InventoryController::Instance;
-    if (!bag || !entry) return;
-    if (bag->IsSubInventoryFull()) return Notify(L10n::Get("msg.quick_bar_full"));
     const BagEntry worn = GetSlotByType(SlotFor(entry));
-    if (!worn) return;
-    worn.Item() ? worn.Item()->Select() : worn.Mount()->Select();
-    worn.Item() ? worn.Item()->UnUse() : worn.Mount()->UnUse();
+    if (!bag || !worn) return;
+    if (bag->IsSubInventoryFull()) return Notify(L10n::Get("msg.quick_bar_full"));
+    worn.Select();
+    worn.UnUse();
     bag->Changed();
 }
 
 void EquipmentManager::Use(const BagEntry& entry) {
-    const auto equipment = Instance;
     if (entry.IsItemOf(ItemTypes::SOUP))
         NetworkSender::SendEatSoup(entry.Id());
     else if (entry.IsItemOf(ItemTypes::POTION))
         NetworkSender::SendPotionUse(entry.Id());
-    else if (equipment)
-        entry.IsEquipped() ? equipment->UnEquipItem(entry) : equipment->SendDataEquipment(entry);
-}
-
-void EquipmentManager::Select(const BagEntry& entry) {
-    if (!entry) return;
-    entry.Item() ? entry.Item()->Select() : entry.Mount()->Select();
-    if (const auto bag = InventoryController::Instance) bag->Changed();
-}
-
-void EquipmentManager::UnSelect(const BagEntry& entry) {
-    if (!entry) return;
-    entry.Item() ? entry.Item()->UnSelect() : entry.Mount()->UnSelect();
-    if (const auto bag = InventoryController::Instance) bag->Changed();
+    else
+        entry.IsEquipped() ? UnEquipItem(entry) : SendDataEquipment(entry);
 }
 
 // ---- outfits

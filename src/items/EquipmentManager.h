@@ -4,7 +4,7 @@
 
 #include "items/InventoryController.h"
 
-class EquipmentManager : public MonoSingleton<EquipmentManager> {
+class EquipmentManager {
 public:
     // As item types are called; the first three hang at the screen's left edge.
     static constexpr const char* Slots[] = {"helmet", "armor", "boots", "weapon", "cloak", "mount"};
@@ -17,13 +17,9 @@ public:
 
     // ---- putting on and taking off; what leaves a slot comes onto the quick bar
 
-    void SendDataEquipment(const BagEntry& entry);
-    void UnEquipItem(const BagEntry& entry);
+    static void SendDataEquipment(const BagEntry& entry);
+    static void UnEquipItem(const BagEntry& entry);
     static void Use(const BagEntry& entry);  // eats or drinks it, else puts it on or takes it off
-
-    // Onto the quick bar and back into the bag.
-    void Select(const BagEntry& entry);
-    void UnSelect(const BagEntry& entry);
 
     // ---- outfits, whose bonus works while enough pieces are worn
 

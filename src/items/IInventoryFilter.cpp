@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "items/EquipmentManager.h"
 #include "items/StoneItem.h"
 
 bool ItemTypeFilter::Accept(const BagEntry& entry) const {
@@ -9,9 +10,8 @@ bool ItemTypeFilter::Accept(const BagEntry& entry) const {
 }
 
 bool CraftEquipmentFilter::Accept(const BagEntry& entry) const {
-    constexpr const char* EQUIPMENT_TYPES[] = {"weapon", "helmet", "armor", "boots", "cloak"};
     return entry.Item() && entry.Item()->canCraftEquipment && entry.Item()->evolved == 0 &&
-           std::ranges::any_of(EQUIPMENT_TYPES, [&](auto type) { return entry.IsItemOf(type); });
+           !EquipmentManager::SlotFor(entry).empty();
 }
 
 bool BackpackMountFilter::Accept(const BagEntry& entry) const {

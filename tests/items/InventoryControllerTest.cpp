@@ -41,7 +41,6 @@ PlayerMount Mount(std::string id) {
 struct Bag : testing::Test {
     App app;
     InventoryController& bag = Loop::Root().AddChild("Bag").Add<InventoryController>();
-    EquipmentManager& equipment = bag.node.Add<EquipmentManager>();
 
     std::string In(BagPlace place) const {
         std::string ids;
@@ -162,18 +161,18 @@ TEST_F(Bag, MarketAnswersBelongToWhatWasAskedFirst) {
 
 TEST_F(Bag, WhatIsPutOnChangesPlacesWithWhatWasWorn) {
     Load({Worn(Item("old", "helmet")), AtHand(Item("new", "helmet")), Item("shield", "shield")});
-    equipment.SendDataEquipment(bag.FindItem("new"));
+    EquipmentManager::SendDataEquipment(bag.FindItem("new"));
     EXPECT_EQ(All(), "new / old / shield / ");
-    equipment.SendDataEquipment(bag.FindItem("shield"));
+    EquipmentManager::SendDataEquipment(bag.FindItem("shield"));
     EXPECT_EQ(All(), "new / old / shield / ") << "there is no slot for it";
-    equipment.UnEquipItem(bag.FindItem("new"));
+    EquipmentManager::UnEquipItem(bag.FindItem("new"));
     EXPECT_EQ(All(), "/ old new / shield / ");
 
     std::vector<PlayerItem> full{Worn(Item("boots", "boots"))};
     for (size_t i = 0; i < InventoryController::QuickBarCells; ++i)
         full.push_back(AtHand(Item(std::to_string(i), "rune")));
     Load(full);
-    equipment.UnEquipItem(bag.FindItem("boots"));
+    EquipmentManager::UnEquipItem(bag.FindItem("boots"));
     EXPECT_EQ(In(BagPlace::Worn), "boots ") << "nothing could take it";
 }
 
@@ -181,11 +180,11 @@ TEST_F(Bag, AnOutfitWorksWhileEnoughOfItIsWorn) {
     std::vector<PlayerItem> pieces{Worn(Item("a", "helmet")), Worn(Item("b", "boots")), Item("c", "armor")};
     for (PlayerItem& piece : pieces) piece.outfitId = "fox", piece.activeSet = 3, piece.owned = true;
     Load(pieces);
-    EXPECT_EQ(equipment.CountEquippedItemsWithOutfit("fox"), 2);
-    EXPECT_FALSE(equipment.IsOutfitSetActivated(*bag.FindItem("a").Item()));
-    equipment.SendDataEquipment(bag.FindItem("c"));
-    EXPECT_TRUE(equipment.IsOutfitSetActivated(*bag.FindItem("a").Item()));
-    EXPECT_FALSE(equipment.IsOutfitSetActivated("fox", 3)) << "nobody has told of owning the outfit";
+    EXPECT_EQ(EquipmentManager::CountEquippedItemsWithOutfit("fox"), 2);
+    EXPECT_FALSE(EquipmentManager::IsOutfitSetActivated(*bag.FindItem("a").Item()));
+    EquipmentManager::SendDataEquipment(bag.FindItem("c"));
+    EXPECT_TRUE(EquipmentManager::IsOutfitSetActivated(*bag.FindItem("a").Item()));
+    EXPECT_FALSE(EquipmentManager::IsOutfitSetActivated("fox", 3)) << "nobody has told of owning the outfit";
 }
 
 TEST(ItemStackConfig, SplitsTotalsIntoCells) {
