@@ -134,8 +134,8 @@ static void WarnOfHidden(const BagEntry& first) {
         return Log::Warning(
             Filled("[UIInventoryPage] Inventory FULL ({0}/{1}). Block add: {2}", size, size, first.Id()));
     const auto bag = InventoryController::Instance;
-    const int total = ItemTypes::IsStackByEvolved(item->itemType) ? bag->GetTotalQuantity(item->itemType, item->evolved)
-                                                                  : bag->GetTotalQuantity(item->itemType);
+    const int total = bag->GetTotalQuantity(
+        item->itemType, ItemTypes::IsStackByEvolved(item->itemType) ? std::optional(item->evolved) : std::nullopt);
     Log::Warning(Filled("[UIInventoryPage] Inventory FULL — không thể render hết {0} qty={1}", item->itemType, total));
 }
 

@@ -109,22 +109,13 @@ std::set<std::string> InventoryController::CollectTrackedItemIds() const {
     return ids;
 }
 
-template <class Test>
-static int Total(const std::vector<BagEntry>& page, std::string_view itemType, Test test) {
+int InventoryController::GetTotalQuantity(std::string_view itemType, std::optional<int> evolved) const {
     int64_t total = 0;
-    for (const BagEntry& entry : page)
-        if (entry.IsItemOf(itemType) && test(*entry.Item())) total += std::max(0, entry.Item()->quantity);
+    for (const BagPlace page : {BagPlace::ItemPage, BagPlace::MountPage})
+        for (const BagEntry& entry : In(page))
+            if (entry.IsItemOf(itemType) && (!evolved || entry.Item()->evolved == *evolved))
+                total += std::max(0, entry.Item()->quantity);
     return Saturated<int>(total);
-}
-
-int InventoryController::GetTotalQuantity(std::string_view itemType, int evolved) const {
-    const BagPlace page = EqualsIgnoringCase(itemType, EGG_TYPE) ? BagPlace::MountPage : BagPlace::ItemPage;
-    return Total(In(page), itemType, [&](const PlayerItem& item) { return item.evolved == evolved; });
-}
-
-int InventoryController::GetTotalQuantity(std::string_view itemType) const {
-    const BagPlace page = EqualsIgnoringCase(itemType, EGG_TYPE) ? BagPlace::MountPage : BagPlace::ItemPage;
-    return Total(In(page), itemType, [](const PlayerItem&) { return true; });
 }
 
 // ---- full lists
@@ -390,14 +381,12 @@ static void Hide(const Ref<BagPage>& page) {
     if (page && page->IsOpen()) page->Close();
 }
 
-static void Show(const Ref<BagPage>& page, const Ref<BagPage>& other) {
-    if (!page) return;
-    Hide(other);
-    page->Open();
+void InventoryController::ShowInventoryUI() {
+    if (inventoryUI) inventoryUI->Open();
 }
-
-void InventoryController::ShowInventoryUI() { Show(inventoryUI, mountInventoryUI); }
-void InventoryController::ShowMountInventoryUI() { Show(mountInventoryUI, inventoryUI); }
+void InventoryController::ShowMountInventoryUI() {
+    if (mountInventoryUI) mountInventoryUI->Open();
+}
 void InventoryController::ToggleInventoryUI() { IsOpenInventory() ? HideInventoryUI() : ShowInventoryUI(); }
 void InventoryController::ToggleMountInventoryUI() {
     IsOpenMountInventory() ? HideMountInventoryUI() : ShowMountInventoryUI();
@@ -406,14 +395,12 @@ void InventoryController::HideInventoryUI() { Hide(inventoryUI); }
 void InventoryController::HideMountInventoryUI() { Hide(mountInventoryUI); }
 
 void InventoryController::ShowInventoryUIOnly(BagPick pick) {
-    if (!inventoryUI) return;
-    HideMountInventoryUI();
-    inventoryUI->OpenForSelectionOnly(std::move(pick));
+    if (inventoryUI) inventoryUI->OpenForSelectionOnly(std::move(pick));
 }
 
 void InventoryController::ShowMountInventoryUIOnly(FilterPtr filter,
                                                    std::function<void(const BagEntry&)> onMountSelected) {
-    if (!mountInventoryUI) return;
-    HideInventoryUI();
-    mountInventoryUI->OpenForSelectionOnly({.filter = std::move(filter), .onItemSelected = std::move(onMountSelected)});
+    if (mountInventoryUI)
+        mountInventoryUI->OpenForSelectionOnly(
+            {.filter = std::move(filter), .onItemSelected = std::move(onMountSelected)});
 }

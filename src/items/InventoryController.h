@@ -9,7 +9,7 @@
 
 #include <array>
 #include <deque>
-#include <map>
+#include <optional>
 #include <set>
 #include <unordered_map>
 
@@ -43,8 +43,7 @@ public:
     std::set<std::string> CollectTrackedItemIds() const;
 
     // What lies on the pages, of one tier or of all.
-    int GetTotalQuantity(std::string_view itemType, int evolved) const;
-    int GetTotalQuantity(std::string_view itemType) const;
+    int GetTotalQuantity(std::string_view itemType, std::optional<int> evolved = {}) const;
 
     // ---- changes between two full lists
 
@@ -75,7 +74,7 @@ public:
 
     // ---- the pages
 
-    Ref<BagPage> inventoryUI, mountInventoryUI;  // each puts itself here
+    Ref<BagPage> inventoryUI, mountInventoryUI;  // each puts itself here, and takes the other's place when it opens
     void ShowInventoryUI();
     void ShowMountInventoryUI();
     void ToggleInventoryUI();
