@@ -51,7 +51,10 @@ void BackpackSettingPanelUI::OnEnable() {
 }
 
 void BackpackSettingPanelUI::Close() {
-    if (const auto bag = InventoryController::Instance) bag->HideInventoryUI(), bag->HideMountInventoryUI();
+    if (const auto bag = InventoryController::Instance) {
+        bag->HideInventoryUI();
+        bag->HideMountInventoryUI();
+    }
     UIPanelBase::Close();
 }
 
@@ -100,16 +103,38 @@ static std::string ShortId(const std::string& id) {
     return id.size() > Length ? id.substr(id.size() - Length) : id;
 }
 
+// What the pieces bring, with the bonus of those whose set works.
+template <class IsActivated>
+static Outfitting SumOf(const std::vector<BagEntry>& pieces, IsActivated isActivated) {
+    Outfitting sum;
+    for (const BagEntry& piece : pieces) {
+        if (const PlayerItem* item = piece.Item()) {
+            sum.Add(item->stats);
+            if (isActivated(*item)) sum.Add(item->evoStats);
+        }
+        if (const PlayerMount* mount = piece.Mount()) {
+            sum.Add(mount->ext_effect);
+            sum.shares = mount->evo_effect;
+        }
+    }
+    return sum;
+}
+
 void BackpackSettingPanelUI::Refresh() {
     _titleText->Set(Literal(L10n::Format("ui.backpack.title", _draft.slotIndex, ShortId(_draft.id))));
+    std::vector<BagEntry> worn, chosen;
     for (size_t i = 0; i < _slots.size(); ++i) {
-        const BagEntry entry = Chosen(EquipmentManager::Slots[i]);
+        const char* slot = EquipmentManager::Slots[i];
+        worn.push_back(EquipmentManager::GetSlotByType(slot));
+        const BagEntry& entry = chosen.emplace_back(Chosen(slot));
         _slots[i].cell->SetData(entry);
         _slots[i].emptyIcon->Show(!entry);
         RefreshSlotBonus(*_slots[i].bonus, entry);
     }
+    const auto works = [](const PlayerItem& item) { return EquipmentManager::IsOutfitSetActivated(item); };
+    const auto wouldWork = [this](const PlayerItem& item) { return IsDraftSetActivated(item); };
     const PlayerObject* player = GameManager::PlayerData();
-    _stats->ApplySnapshot(StatsWith(player ? *player : PlayerObject(), Worn(), Draft()));
+    _stats->ApplySnapshot(StatsWith(player ? *player : PlayerObject(), SumOf(worn, works), SumOf(chosen, wouldWork)));
 }
 
 void BackpackSettingPanelUI::RefreshSlotBonus(StatRowUI& row, const BagEntry& entry) const {
@@ -130,33 +155,4 @@ bool BackpackSettingPanelUI::IsDraftSetActivated(const PlayerItem& item) const {
         return entry.Item() && entry.Item()->outfitId == item.outfitId;
     };
     return std::ranges::count_if(EquipmentManager::Slots, ofSet) >= item.activeSet;
-}
-
-static void AddMount(Outfitting& outfitting, const BagEntry& entry) {
-    if (!entry.Mount()) return;
-    outfitting.Add(entry.Mount()->ext_effect);
-    const auto& shares = entry.Mount()->evo_effect;
-    outfitting.shares.insert(outfitting.shares.end(), shares.begin(), shares.end());
-}
-
-Outfitting BackpackSettingPanelUI::Worn() const {
-    Outfitting worn;
-    for (const BagEntry& entry : EquipmentManager::GetEquippedPlayerItems()) {
-        worn.Add(entry.Item()->stats);
-        if (EquipmentManager::IsOutfitSetActivated(*entry.Item())) worn.Add(entry.Item()->evoStats);
-    }
-    AddMount(worn, EquipmentManager::GetSlotByType("mount"));
-    return worn;
-}
-
-Outfitting BackpackSettingPanelUI::Draft() const {
-    Outfitting draft;
-    for (const char* slot : EquipmentManager::Slots) {
-        const BagEntry entry = Chosen(slot);
-        AddMount(draft, entry);
-        if (!entry.Item()) continue;
-        draft.Add(entry.Item()->stats);
-        if (IsDraftSetActivated(*entry.Item())) draft.Add(entry.Item()->evoStats);
-    }
-    return draft;
 }

@@ -10,7 +10,6 @@
 
 class PlayerStatsManager;
 class StatRowUI;
-struct Outfitting;
 
 class BackpackSettingPanelUI : public UIPanelBase {
 public:
@@ -39,8 +38,6 @@ private:
     void RefreshSlotBonus(StatRowUI& row, const BagEntry& entry) const;
     BagEntry Chosen(const std::string& slotKey) const;
     bool IsDraftSetActivated(const PlayerItem& item) const;
-    Outfitting Worn() const;
-    Outfitting Draft() const;
 
     BackpackDto _draft;
     std::array<Slot, std::size(EquipmentManager::Slots)> _slots;
