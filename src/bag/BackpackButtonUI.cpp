@@ -27,11 +27,11 @@ void BackpackButtonUI::OnCreate() {
 }
 
 void BackpackButtonUI::OnEnable() {
-    Listen(NetworkEvents::OnBackpackList, &BackpackButtonUI::ApplyList);
+    Listen(NetworkEvents::OnBackpackList, [this](const BackpackListMessage&) { ApplyList(); });
     Listen(NetworkEvents::OnBackpackApplyResult, [this](const BackpackApplyResultMessage& result) {
         if (result.cooldownLeftMs > 0) _cooldownEnd = Clock::RealTime() + double(result.cooldownLeftMs) / 1000;
     });
-    if (const auto& known = SessionCaches::CachedBackpacks()) ApplyList(*known);
+    ApplyList();
 }
 
 void BackpackButtonUI::OnFrame() {
@@ -49,7 +49,7 @@ const BackpackDto* BackpackButtonUI::Find(int slotIndex) const {
     return found == known->backpacks.end() ? nullptr : &*found;
 }
 
-void BackpackButtonUI::ApplyList(const BackpackListMessage&) {
+void BackpackButtonUI::ApplyList() {
     for (int slot = 1; slot <= int(_sets.size()); ++slot) _sets[size_t(slot - 1)].button->Show(Find(slot));
     if (!Find(_chosen)) _settingButton->Hide();
     auto* panel = PanelDirectory::Get<BackpackSettingPanelUI>();

@@ -21,7 +21,7 @@ private:
         Ref<Element> cooldownOverlay;
     };
 
-    void ApplyList(const BackpackListMessage& list);
+    void ApplyList();  // as the session knows it
     void HandleClick(int slotIndex);
     void OpenSetting();
     const BackpackDto* Find(int slotIndex) const;

@@ -106,7 +106,8 @@ static void AddSeedLines(Box& page, const PlayerItem& seed) {
 
 static void AddMountLines(Box& page, const PlayerMount& mount) {
     constexpr Colour ArenaDormantColor{255, 158, 51};
-    for (const Stat& line : mount.isPet&& mount.mount ? mount.mount->stats : mount.ext_effect) AddLine(page, line);
+    const bool hasKindsLines = mount.isPet && mount.mount;
+    for (const Stat& line : hasKindsLines ? mount.mount->stats : mount.ext_effect) AddLine(page, line);
     for (const Stat& line : mount.baby_effect) AddLine(page, line.key, "???", Palette::Quiet);
     for (const std::string& key : mount.arenaDormant) AddLine(page, key, "!!!", ArenaDormantColor);
 }

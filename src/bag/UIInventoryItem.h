@@ -28,10 +28,11 @@ public:
     Event<const BagEntry&, UIInventoryItem&> OnItemClicked;
     Event<const BagEntry&> OnItemDoubleClicked;  // never on what is locked
     Event<const BagEntry&, UIInventoryItem&> OnItemHold;
+    Event<UIInventoryItem&> OnEmptySlotClicked;
+
     const char* emptyFrame = "ui/cell/empty";  // on the HUD a dark one, which is seen on grass and sand
     bool canBeHeld = true;                     // else a long press is an ordinary tap
     bool canBeLocked = true;                   // what is worn comes off all the same
-    Event<UIInventoryItem&> OnEmptySlotClicked;
 
     void OnCreate() override;
     void OnDisable() override;

@@ -114,7 +114,7 @@ std::vector<UIInventoryPage::Cell> UIInventoryPage::Cells() const {
         stack->second.quantity = Saturated<int>(int64_t(stack->second.quantity) + item->quantity);
     }
     for (const auto& [key, stack] : stacks) {
-        const int cap = ItemStackConfig::GetMaxStack(key.first, key.second);
+        const int cap = ItemStackConfig::GetMaxStack(key.first);
         const int count =
             stack.quantity > 0 ? std::min(ItemStackConfig::SlotCount(stack.quantity, cap), inventorySize) : 0;
         for (int i = 0; i < count; ++i)

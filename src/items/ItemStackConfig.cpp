@@ -21,7 +21,7 @@ static const auto* CapOf(std::string_view itemType) {
 
 bool ItemStackConfig::IsStackSplittable(std::string_view itemType) { return CapOf(itemType) != nullptr; }
 
-int ItemStackConfig::GetMaxStack(std::string_view itemType, int /*evolved*/) {
+int ItemStackConfig::GetMaxStack(std::string_view itemType) {
     const auto* cap = CapOf(itemType);
     return cap ? cap->second : std::numeric_limits<int>::max();
 }

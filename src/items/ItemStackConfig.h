@@ -11,7 +11,7 @@ struct PlayerItem;
 class ItemStackConfig {
 public:
     static bool IsStackSplittable(std::string_view itemType);
-    static int GetMaxStack(std::string_view itemType, int evolved);  // the largest int where there is no limit
+    static int GetMaxStack(std::string_view itemType);  // the largest int where there is no limit
 
     // How many cells a total takes, and what the one at `slotIndex` shows.
     static int SlotCount(int totalQty, int maxStack);
