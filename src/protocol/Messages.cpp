@@ -38,6 +38,12 @@ auto RaiseFilledList(const char* key, Event<const std::vector<Record>&>& event) 
     };
 }
 
+Vec2 PointIn(const Fields& in, const char* keyX, const char* keyY) {
+    Vec2 point;
+    in.Place(keyX, point.x, keyY, point.y);
+    return point;
+}
+
 // No list is not an empty one: the bag stays as it is.
 void HandlePlayerItems(const Fields& in) {
     const auto items = in.Or("items", std::optional<std::vector<PlayerItem>>());
@@ -111,26 +117,21 @@ void HandleMarketListResult(const Fields& in) {
 // Many a second: no record, only the event.
 void HandleMonsterPositionUpdateRaw(const Fields& in) {
     const std::string instanceId = in.Required("instanceId");
-    Vec2 position, direction;
-    in.Place("x", position.x, "y", position.y);
-    const Value* sent = in.Find("state");
-    const std::string state = sent && !sent->IsNil() ? sent->ToText() : "idle";
-    in.Place("dirX", direction.x, "dirY", direction.y);
-    Events::OnMonsterPositionUpdate(instanceId, position, state, direction);
+    const Vec2 position = PointIn(in, "x", "y");
+    const auto state = in.Or("state", std::optional<std::string>());
+    Events::OnMonsterPositionUpdate(instanceId, position, state.value_or("idle"), PointIn(in, "dirX", "dirY"));
 }
 
 void HandleMonsterAttackStartRaw(const Fields& in) {
     const std::string instanceId = in.Required("instanceId");
-    Vec2 direction;
-    in.Place("dirX", direction.x, "dirY", direction.y);
+    const Vec2 direction = PointIn(in, "dirX", "dirY");
     Events::OnMonsterAttackStart(instanceId, in.Or("targetSessionId", ""), direction.x, direction.y,
                                  in.Or("attackInterval", 0.0f));
 }
 
 void HandleMonsterAttackHitRaw(const Fields& in) {
     const std::string instanceId = in.Required("instanceId");
-    Vec2 direction;
-    in.Place("dirX", direction.x, "dirY", direction.y);
+    const Vec2 direction = PointIn(in, "dirX", "dirY");
     Events::OnMonsterAttackHit(instanceId, in.Or("targetUsername", ""), direction.x, direction.y, in.Or("damage", 0.0f),
                                in.Or("isCrit", false), in.Or("reflectDamage", 0.0f), in.Or("lifestealHeal", 0.0f));
 }
@@ -164,11 +165,7 @@ void RegisterMessages(const MessageTable& on) {
     on.Map("playerRemoteMounts", RaiseFilledList("playerMounts", Events::OnLoadRemotePlayerMount));
     on.Raise("remotePlayerEquip", Events::OnPlayerRemoteEquip);
     on.Raise("remotePlayerStatsUpdate", Events::OnPlayerRemoteStatsUpdate);
-    on.Map("update_player_position", [](auto& in) {
-        Vec2 position;
-        in.Place("x", position.x, "y", position.y);
-        Events::OnUpdatePosition(position);
-    });
+    on.Map("update_player_position", [](auto& in) { Events::OnUpdatePosition(PointIn(in, "x", "y")); });
     on.Raise("auto_move", Events::OnAutoMove);
 
     // combat
