@@ -136,8 +136,7 @@ void Bootstrap::ApplyPlayerSettingVolumes(const Value& settings) {
     const float music = ReadVolume(in, "musicVolume", LocalSettingsCache::MusicVolume());
     LocalSettingsCache::ApplyServerSettings(language, sound, music);
     PlayerLocaleSelector::ApplyLanguage(language, false);
-    SoundManager::SetSoundVolume(sound);
-    SoundManager::SetMusicVolume(music);
+    SoundManager::RestoreVolumes();
 }
 
 void Bootstrap::HandleSavePlayerSettingResultRaw(const Fields& in) {

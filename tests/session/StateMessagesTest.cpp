@@ -345,6 +345,9 @@ TEST_F(Info, ALanguageThatIsSpokenAlreadyChangesNothing) {
         script.Play("info", R"({"playerSetting": {"language": "vi"}})");
         EXPECT_EQ(script.Heard(), heard);
     }
+    script.Play("info", R"({"playerSetting": {"language": null}})");
+    EXPECT_EQ(script.Heard(), "player, settings");
+    EXPECT_EQ(LocalSettingsCache::Language(), "vi");
     PlayerLocaleSelector::ApplyLanguage("en", false);
 }
 
