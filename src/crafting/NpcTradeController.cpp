@@ -12,6 +12,7 @@
 #include "ui/Names.h"
 #include "ui/Notify.h"
 #include "ui/PromptManager.h"
+#include "ui/Shortened.h"
 
 void NpcTradeController::OnBuild() {
     auto& box = Window(*this, "tradenpc.title", {.width = 1040, .name = "tradePanel"});
@@ -62,7 +63,7 @@ void NpcTradeController::OnFilterSelected(int filter) {
 
 void NpcTradeController::RefreshAll() {
     for (size_t i = 0; i < _balances.size(); ++i)
-        _balances[i]->Set(Literal(NpcTradeItemUI::FormatNumber(TradeCurrencies::Balance(TradeCurrency(i)))));
+        _balances[i]->Set(Literal(Shortened(double(TradeCurrencies::Balance(TradeCurrency(i))))));
     for (int i = 0; i < _trades.Count(); ++i) _trades[i]->Refresh(_dailyUsage[_trades[i]->TradeId()]);
 }
 

@@ -4,6 +4,7 @@
 #include "items/InventoryController.h"
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
+#include "ui/Shortened.h"
 
 NpcTradeItemUI& NpcTradeItemUI::In(Box& list) {
     auto& row = list.Row({.frame = "ui/page", .padding = All(20), .gap = 16, .name = "deal"});
@@ -83,7 +84,7 @@ bool NpcTradeItemUI::ShowRequirements() {
     for (const auto& [itemType, quantity] : _entry->requirements)
         all.push_back({itemType, Filled("x{0}", quantity), CountOwned(itemType) >= quantity});
     if (_entry->fee > 0)
-        all.push_back({TradeCurrencies::ToKey(_entry->feeCurrency), FormatNumber(_entry->fee),
+        all.push_back({TradeCurrencies::ToKey(_entry->feeCurrency), Shortened(_entry->fee),
                        TradeCurrencies::Balance(_entry->feeCurrency) >= _entry->fee});
     _requirements.Show(all, [](Need& need, const Wanted& wanted) {
         need.icon->Set("Icons/Inline/" + wanted.icon);
@@ -91,11 +92,4 @@ bool NpcTradeItemUI::ShowRequirements() {
         need.quantity->SetColour(wanted.isThere ? EnoughColor : MissingColor);
     });
     return std::ranges::all_of(all, &Wanted::isThere);
-}
-
-std::string NpcTradeItemUI::FormatNumber(int64_t number) {
-    constexpr int64_t Thousand = 1000, Million = 1000000;
-    if (number >= Million) return Fixed(double(number) / double(Million), 1) + "M";
-    if (number >= Thousand) return Fixed(double(number) / double(Thousand), 1) + "K";
-    return std::to_string(number);
 }

@@ -15,8 +15,6 @@ public:
     // What the player has and may do now, after he has done it so often today.
     void Refresh(int dailyUsed);
 
-    static std::string FormatNumber(int64_t number);  // "1.5K"
-
 private:
     struct Need {
         Ref<Image> icon;

@@ -10,6 +10,7 @@
 #include "session/GameManager.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Shortened.h"
 
 void BossRewardPanelUI::OnCreate() { Listen(NetworkEvents::OnBossLeaderboard, &BossRewardPanelUI::OnBossLeaderboard); }
 

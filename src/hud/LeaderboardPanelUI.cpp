@@ -8,6 +8,7 @@
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
+#include "ui/Shortened.h"
 
 void LeaderboardPanelUI::OnBuild() {
     auto& box = Window(*this, "ui.menu.leaderboard", {.name = "leaderboardPanel"});

@@ -26,9 +26,3 @@ void Medal::ShowSign(const char* iconName) const {
     frame->SetFrame("ui/cell/rare");
     sign->Set(Filled("<sprite name=\"{0}\">", iconName));
 }
-
-std::string Shortened(double number) {
-    if (number >= 1e6) return Filled("{0:F1}M", number / 1e6);
-    if (number >= 1e3) return Filled("{0:F1}K", number / 1e3);
-    return Fixed(number, 0);
-}

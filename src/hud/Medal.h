@@ -1,5 +1,5 @@
 #pragma once
-// What boards of the best have in common: gold, silver and bronze, and numbers that stay short.
+// The sign of a place on boards of the best: gold, silver and bronze.
 
 #include "engine/Widgets.h"
 
@@ -11,5 +11,3 @@ struct Medal {
     void ShowPlace(int place) const;            // 1 to 3
     void ShowSign(const char* iconName) const;  // one of Icons/Inline, for whatever else earns something
 };
-
-std::string Shortened(double number);  // "999", "1.5K", "2.0M"
