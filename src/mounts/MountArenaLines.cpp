@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "mounts/MountBattleReplay.h"
 #include "ui/L10n.h"
 
 namespace {
@@ -103,9 +104,7 @@ std::vector<MountArenaLine> MountArenaLines(const MountArenaBoard* board, const 
 }
 
 std::string FightClock(const MountArenaBoardFight& fight, int64_t now) {
-    constexpr int64_t Minute = 60000;
     if (now < fight.startAt) return L10n::Get("ui.mb.list.starting");
     if (now >= fight.endAt) return L10n::Get("ui.mb.list.done");
-    const int64_t left = std::max(fight.startAt, now - Minute) + Minute - now, seconds = (left + 999) / 1000;
-    return Filled("{0}:{1:00}", seconds / 60, seconds % 60);
+    return MountBattleReplay::Mmss(MountBattleReplay::MAX_FIGHT_MS - (double(now) - double(fight.startAt)));
 }

@@ -22,5 +22,5 @@ struct MountArenaLine {
 std::vector<MountArenaLine> MountArenaLines(const MountArenaBoard* board, const MountArenaSched& sched,
                                             const std::string& mine);
 
-// Counts a minute down from the fight's beginning.
+// Whether it has begun, what is left of it, or that it is over.
 std::string FightClock(const MountArenaBoardFight& fight, int64_t now);

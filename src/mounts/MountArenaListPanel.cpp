@@ -19,7 +19,7 @@ static constexpr float RowHeight = 120, Gap = 12, Step = RowHeight + Gap, ListHe
 void MountArenaListPanel::OnBuild() {
     auto& box = Window(*this, "ui.mb.list.title", {.name = "arenaList"});
     _list = box.List({.height = ListHeight, .name = "board"});
-    auto& all = _list->Content().Layers({.width = ::Fill, .height = ListHeight});
+    auto& all = _list->Content().Layers({.width = Fill, .height = ListHeight});
     auto& window = all.Column({.gap = Gap, .at = At::TopEdge});
     _all = all;
     _window = window;
@@ -28,12 +28,12 @@ void MountArenaListPanel::OnBuild() {
 
 MountArenaListPanel::Side MountArenaListPanel::BuildSide(Box& row, bool iconFirst) {
     constexpr float IconSize = 96;
-    auto& side = row.Row({.gap = 12, .width = ::Fill});
+    auto& side = row.Row({.gap = 12, .width = Fill});
     Side made{.all = side};
     const auto addIcon = [&] { made.icon = side.Image("", {.width = IconSize, .height = IconSize}); };
     if (iconFirst) addIcon();
     const Align align = iconFirst ? Align::Left : Align::Right;
-    auto& words = side.Column({.gap = 0, .width = ::Fill});
+    auto& words = side.Column({.gap = 0, .width = Fill});
     made.owner = words.Text({.minSize = TextSize::Small, .align = align, .lines = 1});
     made.tag = words.Text({.colour = Palette::Quiet, .size = TextSize::Small, .align = align, .lines = 1});
     if (!iconFirst) addIcon();
@@ -48,7 +48,7 @@ MountArenaListPanel::Row MountArenaListPanel::BuildRow(Box& list) {
         {.minSize = TextSize::Small, .lines = 1, .at = At::BottomEdge, .margin = {8, 0, 8, 8}, .name = "boardHeader"});
     auto& card = line.Row({.frame = "ui/page", .padding = Sides(20, 8), .gap = 12, .at = At::Everywhere});
     row.card = card;
-    row.words = card.Text({.lines = 2, .width = ::Fill, .name = "boardWords"});
+    row.words = card.Text({.lines = 2, .width = Fill, .name = "boardWords"});
     row.number = card.Text({.colour = Palette::Quiet, .width = 72});
     row.a = BuildSide(card, false);
     row.versus = card.Text("ui.mb.list.versus", {.colour = Palette::DarkGold, .bold = true});
@@ -80,6 +80,7 @@ void MountArenaListPanel::Refresh() {
 }
 
 void MountArenaListPanel::OnFrame() {
+    constexpr double REFRESH_S = 5;
     if (Clock::RealTime() >= _nextAsk) {
         _nextAsk = Clock::RealTime() + REFRESH_S;
         NetworkSender::RequestMountArenaList();
@@ -96,17 +97,16 @@ void MountArenaListPanel::OnLateFrame() {
 
 void MountArenaListPanel::ShowLinesInSight() {
     constexpr size_t InSight = size_t(ListHeight / Step) + 2;
-    const size_t last = _lines.size() - std::min(_lines.size(), InSight);
-    const size_t first = std::min(size_t(std::max(0.0f, _list->Position()) / Step), last);
+    const size_t count = std::min(_lines.size(), InSight);
+    const size_t first = std::min(size_t(std::max(0.0f, _list->Position()) / Step), _lines.size() - count);
     if (first == _first && !_isStale) return;
     _first = first;
     _isStale = false;
     _window->SetMargin({.top = float(first) * Step});
-    _rows.Show(std::span(_lines).subspan(first, std::min(_lines.size(), InSight)),
-               [](Row& row, const MountArenaLine& line) { Fill(row, line); });
+    _rows.Show(std::span(_lines).subspan(first, count), [](Row& row, const MountArenaLine& line) { Show(row, line); });
 }
 
-void MountArenaListPanel::Fill(Side& side, const MountArenaBoardEntry* entry) {
+void MountArenaListPanel::Show(Side& side, const MountArenaBoardEntry* entry) {
     const Sprite* icon = entry ? IconLoader::LoadMountIconByType(entry->type, entry->tier) : nullptr;
     side.icon->Set(icon);
     side.icon->Show(icon != nullptr);
@@ -117,7 +117,7 @@ void MountArenaListPanel::Fill(Side& side, const MountArenaBoardEntry* entry) {
     side.tag->Set(Literal(icon ? tag : tag + " (" + Names::Mount(entry->type) + ")"));
 }
 
-void MountArenaListPanel::Fill(Row& row, const MountArenaLine& line) {
+void MountArenaListPanel::Show(Row& row, const MountArenaLine& line) {
     using Kind = MountArenaLine::Kind;
     const bool isPair = line.kind == Kind::Pair, isEntry = line.kind == Kind::Entry;
     row.header->Show(line.kind == Kind::Header);
@@ -132,8 +132,8 @@ void MountArenaListPanel::Fill(Row& row, const MountArenaLine& line) {
     row.a.all->Show(isPair);
     row.versus->Show(isPair);
     row.b.all->Show(isPair || isEntry);
-    if (isPair) Fill(row.a, line.a);
-    if (isPair || isEntry) Fill(row.b, isPair ? line.b : line.a);
+    if (isPair) Show(row.a, line.a);
+    if (isPair || isEntry) Show(row.b, isPair ? line.b : line.a);
     row.info->Show(isEntry);
     if (isEntry) row.info->Set(L10n::Format("ui.mb.list.entry_info", line.a->lines, line.a->wins, line.a->losses));
     row.clock->Show(line.fight != nullptr);

@@ -8,8 +8,6 @@
 
 class MountArenaListPanel : public UIPanelBase {
 public:
-    static constexpr double REFRESH_S = 5;
-
     void OnBuild() override;
     void OnEnable() override;
     void OnFrame() override;
@@ -30,8 +28,8 @@ private:
 
     static Side BuildSide(Box& row, bool iconFirst);
     static Row BuildRow(Box& list);
-    static void Fill(Side& side, const MountArenaBoardEntry* entry);
-    static void Fill(Row& row, const MountArenaLine& line);
+    static void Show(Side& side, const MountArenaBoardEntry* entry);
+    static void Show(Row& row, const MountArenaLine& line);
 
     void Refresh();
     void ShowLinesInSight();

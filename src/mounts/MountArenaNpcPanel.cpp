@@ -16,7 +16,7 @@
 #include "ui/Notify.h"
 #include "ui/PromptManager.h"
 
-constexpr Colour Dormant{255, 158, 51}, Live{115, 242, 115};  // a line that sleeps, a countdown that runs
+constexpr Colour Dormant{255, 158, 51};  // a line that sleeps
 
 bool MountArenaEligibleFilter::Accept(const BagEntry& entry) const {
     const PlayerMount* mount = entry.Mount();
@@ -165,11 +165,12 @@ void MountArenaNpcPanel::ShowSched() {
     const MountArenaSched& sched = MountArenaState::Sched();
     _sched->Show(sched.Known() && _tabs->Selected() == Register);
     _schedText->Set(sched.StatusLine());
-    _schedText->SetColour(sched.IsLive() ? Live : Palette::OnDark);
+    _schedText->SetColour(sched.IsLive() ? Palette::GoodOnDark : Palette::OnDark);
 }
 
 // The schedule's phases come by themselves; what they mean for the player is asked.
 void MountArenaNpcPanel::OnFrame() {
+    constexpr double StaleAskSeconds = 5;  // between two questions for the next cycle's times
     if (Clock::RealTime() < _nextCheck) return;
     _nextCheck = Clock::RealTime() + 1;
     const MountArenaSched& sched = MountArenaState::Sched();

@@ -13,8 +13,6 @@ struct MountArenaNpcInfo;
 
 class MountArenaNpcPanel : public UIPanelBase {
 public:
-    static constexpr double StaleAskSeconds = 5;  // between two questions for the next cycle's times
-
     void OnBuild() override;
     void OnEnable() override;
     void OnDisable() override;

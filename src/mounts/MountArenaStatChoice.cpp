@@ -4,7 +4,8 @@
 #include "ui/Names.h"
 #include "ui/StatIconRegistry.h"
 
-const std::vector<std::string> MountArenaStatChoice::DefaultKeys = {
+// Offered when the server names none.
+static const std::vector<std::string> DefaultKeys = {
     "Health",    "Damage",  "Speed",    "AttackSpeed", "Armor", "Accuracy",
     "LifeSteal", "Counter", "Critical", "WoodUp",      "MatUp", "IronUp",
 };

@@ -5,9 +5,6 @@
 
 class MountArenaStatChoice : public Component {
 public:
-    // Offered when the server names none.
-    static const std::vector<std::string> DefaultKeys;
-
     // Confirming calls `take`; the choice stays open until somebody closes it.
     static MountArenaStatChoice& In(Box& box, std::function<void(const std::string& key)> take);
 

@@ -2,6 +2,7 @@
 
 #include "actors/DamagePopupSpawner.h"
 #include "engine/Clock.h"
+#include "items/InventoryController.h"
 #include "mounts/MountBattleCamera.h"
 #include "protocol/NetworkEvents.h"
 #include "session/MountArenaState.h"
@@ -25,7 +26,7 @@ bool MountBattleArenaView::IsMyMountOnPit(std::string_view pitKey) {
     const MountBattleSnapshot* snapshot = MountBattleState::Current();
     const MountBattlePit* pit = _active && snapshot ? snapshot->Pit(pitKey) : nullptr;
     if (!pit || !pit->IsFight()) return false;
-    const std::string mine = MountArenaState::MyEntryId();
+    const std::string& mine = _active->_myEntry;
     return !mine.empty() && (mine == pit->a.entryId || mine == pit->b.entryId);
 }
 
@@ -40,8 +41,10 @@ std::string MountBattleArenaView::Label(const MountBattleFighter& fighter) {
 void MountBattleArenaView::OnEnable() {
     _active = this;
     Listen(MountBattleState::OnChanged, &MountBattleArenaView::Rebuild);
+    Listen(InventoryController::OnInventoryChanged, &MountBattleArenaView::ReadMyEntry);
     // Whatever was said during a cut is lost.
     Listen(NetworkEvents::OnRoomReconnected, [] { NetworkSender::RequestMountBattleState(); });
+    ReadMyEntry();
     Rebuild();
     NetworkSender::RequestMountBattleState();
 }
@@ -50,6 +53,8 @@ void MountBattleArenaView::OnDisable() {
     std::ranges::for_each(_pits, End);
     if (_active == this) _active = nullptr;
 }
+
+void MountBattleArenaView::ReadMyEntry() { _myEntry = MountArenaState::MyEntryId(); }
 
 // A pit that the server does not mention stays as it is.
 void MountBattleArenaView::Rebuild() {

@@ -30,6 +30,7 @@ public:
     void OnDisable() override;
 
 private:
+    void ReadMyEntry();
     void Rebuild();
     void Begin(PitRuntime& pit, const MountBattlePit& fight);
     static void End(PitRuntime& pit);
@@ -38,5 +39,6 @@ private:
     static void ShowResult(PitRuntime& pit);
 
     std::array<PitRuntime, 2> _pits{{{MountBattleArena::VIEW_WEST}, {MountBattleArena::VIEW_EAST}}};
+    std::string _myEntry;  // of the player's own mount; empty: none is registered
     static inline Ref<MountBattleArenaView> _active;
 };

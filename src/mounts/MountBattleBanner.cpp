@@ -1,7 +1,7 @@
 #include "mounts/MountBattleBanner.h"
 
-#include <cmath>
 #include <span>
+#include <utility>
 
 #include "actors/Player.h"
 #include "engine/Widgets.h"
@@ -17,17 +17,18 @@
 void MountBattleBanner::Watch(std::string_view pitKey) {
     if (IsOpen() && _pitKey == pitKey) return;
     _pitKey = pitKey;
-    if (IsOpen())
-        MountBattleCamera::Show(*this, _pitKey);
-    else
-        Open();
+    IsOpen() ? LookIntoPit() : Open();
+}
+
+void MountBattleBanner::LookIntoPit() {
+    _isStale = true;
+    MountBattleCamera::Show(*this, _pitKey);
 }
 
 void MountBattleBanner::OnEnable() {
-    _bannerKey.clear();
-    MountBattleCamera::Show(*this, _pitKey);
-    Listen(MountBattleState::OnChanged, [this] { _bannerKey.clear(); });
-    Listen(L10n::OnLanguageChanged, [this] { _bannerKey.clear(); });
+    LookIntoPit();
+    Listen(MountBattleState::OnChanged, [this] { _isStale = true; });
+    Listen(L10n::OnLanguageChanged, [this] { _isStale = true; });
     Listen(MapManager::OnMapChanged, [this] { Close(); });
     Listen(Player::OnDied, [this](auto&) { Close(); });
 }
@@ -81,15 +82,15 @@ void MountBattleBanner::AddControls(Box& screen) {
                                     .at = At::BottomRight,
                                     .width = 152,
                                     .margin = {.right = 16, .bottom = 48}});
-    const auto look = [](const char* name) {
+    const auto look = [](const char* name = "") {
         return ButtonOptions{.frame = "ui/round", .width = 136, .height = 136, .name = name};
     };
     const auto addCaption = [&](const char* text) {
         controls.Text(text, {.align = Align::Centre, .lines = 1, .outline = Palette::Ink, .margin = {.top = -16}});
     };
-    MountBattleViewButton::In(controls, MountBattleArena::VIEW_WEST, look(""));
+    MountBattleViewButton::In(controls, MountBattleArena::VIEW_WEST, look());
     addCaption("ui.mb.pit.west");
-    MountBattleViewButton::In(controls, MountBattleArena::VIEW_EAST, look(""));
+    MountBattleViewButton::In(controls, MountBattleArena::VIEW_EAST, look());
     addCaption("ui.mb.pit.east");
     if (PanelDirectory::Has("arenaList")) {
         const auto showList = [this] {
@@ -106,15 +107,14 @@ void MountBattleBanner::AddControls(Box& screen) {
 // ---- what it says
 
 void MountBattleBanner::OnFrame() {
-    const auto* pit = MountBattleArenaView::Find(_pitKey);
-    const bool hasFight = pit && pit->HasFight();
-    const std::string key = _pitKey + ":" + (hasFight ? pit->data.fightId : "");
-    if (_bannerKey != key) {
-        _bannerKey = key;
-        FillSide(_left, hasFight ? pit->data.a : MountBattleFighter());
-        FillSide(_right, hasFight ? pit->data.b : MountBattleFighter());
-    }
+    if (std::exchange(_isStale, false)) ShowFighters();
     _clock->Set(Literal(ClockText()));
+}
+
+void MountBattleBanner::ShowFighters() {
+    const auto* pit = MountBattleArenaView::Find(_pitKey);
+    FillSide(_left, pit ? pit->data.a : MountBattleFighter());
+    FillSide(_right, pit ? pit->data.b : MountBattleFighter());
 }
 
 void MountBattleBanner::FillSide(BannerSide& side, const MountBattleFighter& fighter) {
@@ -127,18 +127,12 @@ void MountBattleBanner::FillSide(BannerSide& side, const MountBattleFighter& fig
     side.page->Show(!fighter.evoKey.empty() || !fighter.lines.empty());
 }
 
-// Down to the start, then down from a minute, however long the fight lasts.
 std::string MountBattleBanner::ClockText() const {
-    constexpr float MAX_FIGHT_MS = 60000;
+    using namespace MountBattleReplay;
     const auto* pit = MountBattleArenaView::Find(_pitKey);
     if (!pit || !pit->HasFight()) return L10n::Get("mb.banner.waiting");
     const float elapsedMs = pit->ElapsedMs();
     if (elapsedMs < 0) return L10n::Format("mb.banner.starts_in", Mmss(-elapsedMs));
     if (pit->progress.isFinished || elapsedMs >= pit->data.endMs) return L10n::Get("mb.banner.finished");
     return Mmss(MAX_FIGHT_MS - elapsedMs);
-}
-
-std::string MountBattleBanner::Mmss(float ms) {
-    const int seconds = std::max(0, Saturated<int>(std::ceil(ms / 1000)));
-    return Filled("{0}:{1:00}", seconds / 60, seconds % 60);
 }

@@ -17,8 +17,6 @@ public:
     void OnDisable() override;
     void OnBackKey() override { Close(); }
 
-    static std::string Mmss(float ms);  // "1:05", begun seconds in full
-
 private:
     struct BannerSide {
         Ref<Text> title;
@@ -29,11 +27,13 @@ private:
     void OnBuild() override;
     static BannerSide AddSide(Box& banner);
     void AddControls(Box& screen);
+    void LookIntoPit();
+    void ShowFighters();
     static void FillSide(BannerSide& side, const MountBattleFighter& fighter);
     std::string ClockText() const;
 
     std::string _pitKey{"west"};
-    std::string _bannerKey;  // the pit and the fight whose fighters it tells; empty: they have to be told again
+    bool _isStale = false;  // others fight there now, or it has to tell them in another language
     BannerSide _left, _right;
     Ref<Text> _clock;
 };

@@ -1,6 +1,9 @@
 #include "mounts/MountBattleReplay.h"
 
+#include <cmath>
+
 #include "actors/Constant.h"
+#include "engine/Numbers.h"
 
 namespace MountBattleReplay {
 
@@ -58,6 +61,11 @@ News Advance(const MountBattlePit& pit, float elapsedMs, Progress& progress) {
     }
     progress.isFinished = elapsedMs >= pit.endMs;
     return news;
+}
+
+std::string Mmss(double ms) {
+    const int seconds = std::max(0, Saturated<int>(std::ceil(ms / 1000)));
+    return Filled("{0}:{1:00}", seconds / 60, seconds % 60);
 }
 
 }  // namespace MountBattleReplay

@@ -3,6 +3,7 @@
 // before it begins, so it runs alike at any frame rate, and whoever comes late sees it as it stands.
 
 #include <array>
+#include <string>
 #include <vector>
 
 #include "protocol/Arena.h"
@@ -42,5 +43,9 @@ struct News {
     std::vector<Hit> hits;
 };
 News Advance(const MountBattlePit& pit, float elapsedMs, Progress& progress);
+
+// A fight's clock runs down from here, however long the fight lasts.
+constexpr float MAX_FIGHT_MS = 60000;
+std::string Mmss(double ms);  // "1:05", begun seconds in full
 
 }  // namespace MountBattleReplay

@@ -9,10 +9,12 @@
 #include "engine/Assets.h"
 #include "engine/Fonts.h"
 #include "engine/Widgets.h"
+#include "items/ItemScene.h"
 #include "mounts/MountBattleArenaView.h"
 #include "mounts/MountBattleBanner.h"
 #include "mounts/MountBattleCamera.h"
 #include "mounts/MountBattleReplay.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "world/CameraFollow.h"
@@ -22,6 +24,7 @@ namespace {
 
 using MountBattleReplay::Advance;
 using MountBattleReplay::Hit;
+using MountBattleReplay::Mmss;
 using MountBattleReplay::PointOnPath;
 using MountBattleReplay::Progress;
 
@@ -108,10 +111,10 @@ TEST(MountBattleReplayTest, APathIsWalkedToItsEnd) {
 }
 
 TEST(MountBattleReplayTest, TheClockCountsBegunSeconds) {
-    EXPECT_EQ(MountBattleBanner::Mmss(2400), "0:03");
-    EXPECT_EQ(MountBattleBanner::Mmss(61000), "1:01");
-    EXPECT_EQ(MountBattleBanner::Mmss(-5), "0:00");
-    EXPECT_FALSE(MountBattleBanner::Mmss(1e30f).empty());
+    EXPECT_EQ(Mmss(2400), "0:03");
+    EXPECT_EQ(Mmss(61000), "1:01");
+    EXPECT_EQ(Mmss(-5), "0:00");
+    EXPECT_FALSE(Mmss(1e30f).empty());
 }
 
 // ---- in the arena
@@ -170,6 +173,17 @@ TEST_F(MountBattleTest, TheFirstPictureOfAFightIsRight) {
 TEST_F(MountBattleTest, OnlyTheTwoPitsHaveFighters) {
     Say("north", "one", 0);
     EXPECT_TRUE(view->node.Children().empty());
+}
+
+TEST_F(MountBattleTest, TheOwnMountIsKnownByItsEntry) {
+    BuildItems(Loop::Root().AddChild("Scene"));
+    Say("west", "one", 0);
+    EXPECT_FALSE(MountBattleArenaView::IsMyMountOnPit("west"));
+    PlayerMount mine;
+    mine.id = "wolf", mine.arenaEntryId = "e";
+    NetworkEvents::OnLoadPlayerMount({mine});
+    EXPECT_TRUE(MountBattleArenaView::IsMyMountOnPit("west"));
+    EXPECT_FALSE(MountBattleArenaView::IsMyMountOnPit("east"));
 }
 
 TEST_F(MountBattleTest, AMountThatThisGameDoesNotKnowFightsUnseen) {
