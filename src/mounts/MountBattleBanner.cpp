@@ -44,14 +44,14 @@ void MountBattleBanner::OnBuild() {
     screen.solid = true;
 
     auto& banner = screen.Row({.frame = "ui/hud",
-                               .padding = All(16),
+                               .padding = All(12),
                                .gap = 12,
                                .valign = VAlign::Top,
                                .at = At::TopEdge,
-                               .margin = {24, 48, 24},
+                               .margin = {12, 48, 12},
                                .name = "battleBanner"});
     _left = AddSide(banner);
-    auto& middle = banner.Column({.gap = 4, .align = Align::Centre, .width = 148});
+    auto& middle = banner.Column({.gap = 4, .align = Align::Centre, .width = 140});
     middle.Text("mb.banner.vs", {.colour = Palette::Gold, .size = TextSize::Large, .bold = true, .width = Fit});
     constexpr float TwoLines = 96;  // as much as it ever takes
     _clock = middle.Text({.align = Align::Centre, .height = TwoLines, .name = "battleClock"});
@@ -63,15 +63,17 @@ MountBattleBanner::BannerSide MountBattleBanner::AddSide(Box& banner) {
     BannerSide side;
     auto& column = banner.Column({.gap = 8, .align = Align::Centre, .width = Fill});
     side.title = column.Text({.minSize = TextSize::Small, .align = Align::Centre, .lines = 2});
-    side.page = column.Grid({.frame = "ui/page", .padding = All(12), .gap = 8});
-    const auto addCell = [](Box& grid) {
-        constexpr float CELL_W = 124;  // three on a phone, four on a tablet
-        StatRowUI& cell = StatRowUI::In(grid, {.gap = 4, .width = CELL_W});
+    const auto addCell = [](Box& box, float width) {
+        StatRowUI& cell = StatRowUI::In(box, {.gap = 4, .width = width});
         cell.ValueText()->SetSize(TextSize::Small);
         return Ref(cell);
     };
-    side.evo = addCell(*side.page);
-    side.lines.In(*side.page, addCell);
+    side.page = column.Column({.frame = "ui/page", .padding = All(8), .gap = 4});
+    side.evo = addCell(*side.page, Fit);
+    side.lines.In(side.page->Grid({.gap = 4, .align = Align::Left}), [addCell](Box& grid) {
+        constexpr float CELL_W = 136;  // three on a phone, four on a tablet
+        return addCell(grid, CELL_W);
+    });
     return side;
 }
 
