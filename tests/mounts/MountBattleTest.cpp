@@ -227,6 +227,21 @@ TEST_F(MountBattleTest, APitIsWatchedExactlyWhileItsPanelIsOpen) {
     }
 }
 
+TEST_F(MountBattleTest, TheBannerTellsWhoFightsInTheWatchedPitNow) {
+    auto& banner = Loop::Root().AddChild("Panels").Add<Canvas>().node.AddChild("b", false).Add<MountBattleBanner>();
+    const auto saysNobody = [&] {
+        app.Turn();
+        return Canvas::Describe().find("—") != std::string::npos;
+    };
+    Say("west", "one", 0);
+    banner.Watch("west");
+    EXPECT_FALSE(saysNobody());
+    banner.Watch("east");
+    EXPECT_TRUE(saysNobody());
+    Say("east", "two", 0);
+    EXPECT_FALSE(saysNobody());
+}
+
 TEST_F(MountBattleTest, AfterACutItAsksAgain) {
     NetworkEvents::OnRoomReconnected();
     EXPECT_EQ(server.CountSent("mb_state_request"), 2);
