@@ -17,6 +17,7 @@ StatRowUI& StatRowUI::In(Box& box, const BoxOptions& options) {
 
 void ShowInTierColour(Text& text, Colour colour) {
     constexpr int Light = 2 * 200;
+    if (colour == White) colour = Palette::OnPaper;
     text.SetColour(colour);
     text.SetOutline(colour.r + colour.g > Light ? Palette::Ink : Clear);
 }

@@ -43,6 +43,7 @@ private:
     Ref<::Text> _valueText;
 };
 
-// A tier's colour is the same everywhere; on paper the light ones need an outline, and room for it between the digits.
+// A tier's colour is the same everywhere. On paper the common one, white, is the colour of any other text, and the light
+// ones need an outline, and room for it between the digits.
 constexpr float TierLetterSpacing = UnitsPerPixel;
 void ShowInTierColour(Text& text, Colour colour);

@@ -28,6 +28,6 @@ void MountArenaBasePanel::Refresh() {
     const bool isTold = current && !current->baseStats.empty();
     _stats.Show(isTold ? current->baseStats : MountBattleSnapshot::DefaultBaseStats,
                 [](Ref<StatRowUI>& row, const MountBattleLine& line) {
-                    row->SetRaw(line.k, std::to_string(Rounded(line.v)), White);
+                    row->SetRaw(line.k, std::to_string(Rounded(line.v)), Palette::OnDark);
                 });
 }
