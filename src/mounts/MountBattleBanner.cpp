@@ -94,14 +94,12 @@ void MountBattleBanner::AddControls(Box& screen) {
     addCaption("ui.mb.pit.west");
     MountBattleViewButton::In(controls, MountBattleArena::VIEW_EAST, look());
     addCaption("ui.mb.pit.east");
-    if (PanelDirectory::Has("arenaList")) {
-        const auto showList = [this] {
-            Close();
-            PanelDirectory::Open("arenaList");
-        };
-        controls.Button(showList, look("battle-list")).Image("Icons/Menu/leaderboard");
-        addCaption("ui.mb.ctrl.list");
-    }
+    const auto showList = [this] {
+        Close();
+        PanelDirectory::Open("arenaList");
+    };
+    controls.Button(showList, look("battle-list")).Image("Icons/Menu/leaderboard");
+    addCaption("ui.mb.ctrl.list");
     controls.Button([this] { Close(); }, look("battle-exit")).Image("Icons/Menu/logout");
     addCaption("ui.mb.ctrl.exit");
 }

@@ -7,7 +7,6 @@
 #include "mounts/MountBattleArenaView.h"
 #include "mounts/MountBattleBanner.h"
 #include "mounts/MountBattleCamera.h"
-#include "session/MapRules.h"
 #include "ui/PanelDirectory.h"
 
 Button& MountBattleViewButton::In(Box& box, std::string_view pitKey, ButtonOptions options) {
@@ -37,21 +36,3 @@ void MountBattleViewButton::OnFrame() {
     _badge->Show(isMine);
     _badge->scale = Vec2{1, 1} * (1 + 0.15f * float(std::sin(6 * Clock::RealTime())));
 }
-
-// ---- on the HUD
-
-void MountBattleViewButtons::OnCreate() {
-    const auto round = [](At at) { return ButtonOptions{.frame = "ui/round", .at = at, .width = 136, .height = 136}; };
-    _buttons = node.Get<Box>()->Layers({.at = At::Everywhere});
-    MountBattleViewButton::In(*_buttons, MountBattleArena::VIEW_WEST, round(At::BottomLeft));
-    MountBattleViewButton::In(*_buttons, MountBattleArena::VIEW_EAST, round(At::BottomRight));
-    if (PanelDirectory::Has("arenaList")) {
-        ButtonOptions list = round(At::Top);
-        list.name = "arenaList";
-        _buttons->Button([] { PanelDirectory::Open("arenaList"); }, list).Image("Icons/Menu/leaderboard");
-    }
-    Listen(MapRules::OnChanged, &MountBattleViewButtons::Refresh);
-    Refresh();
-}
-
-void MountBattleViewButtons::Refresh() { _buttons->Show(MountBattleArena::IsArenaMap(MapRules::Current().mapId)); }

@@ -18,14 +18,3 @@ private:
     Ref<Image> _icon;
     Ref<Text> _badge;
 };
-
-// Those of the HUD, where other maps have what is near the player: shown in the arena only.
-class MountBattleViewButtons : public Component {
-public:
-    void OnCreate() override;
-
-private:
-    void Refresh();
-
-    Ref<Box> _buttons;
-};
