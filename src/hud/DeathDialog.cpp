@@ -1,6 +1,7 @@
 #include "hud/DeathDialog.h"
 
 #include "engine/Widgets.h"
+#include "ui/CanvasOrder.h"
 #include "ui/L10n.h"
 
 void DeathDialog::OnBuild() {
@@ -11,6 +12,7 @@ void DeathDialog::OnBuild() {
                         .width = 880,
                         .margin = {.bottom = 420},
                         .name = "death"});
+    node.element->SetOrder(CanvasOrder::Death);
     auto& page = box.Column({.frame = "ui/page", .padding = All(36), .align = Align::Centre});
     _killerText = page.Text({.align = Align::Centre, .name = "killer"});
     page.Text("death.dialog.btn", {.colour = Palette::Quiet, .align = Align::Centre});

@@ -55,6 +55,9 @@ void InventoryController::OnSingletonAwake() {
     });
 }
 
+// Whether a set of worn pieces works depends on whose outfits the player has.
+void InventoryController::OnStart() { NetworkSender::SendLoadPlayerOutfits(); }
+
 // ---- what there is
 
 // Pets can't be ridden, so nothing takes them from their page.

@@ -90,6 +90,7 @@ public:
 
 protected:
     void OnSingletonAwake() override;
+    void OnStart() override;
 
 private:
     template <class Record>
