@@ -97,6 +97,11 @@ export const answers = {
 };
 
 export const controls = {
+  // {username, code}: what the code brings, as if the player had typed it.
+  gift(world, { code }, player) {
+    answers.redeem_giftcode(world, player, { code });
+  },
+
   // {username, type, count?, ...}: so many items or mounts of a type, with any fields of the protocol. `isEquipped` puts
   // them on, `is_baby` makes them small.
   give(world, { username, type, count = 1, ...fields }, player) {
