@@ -137,7 +137,6 @@ export class Accounts {
 
   remove(account) {
     this.#store.accounts.delete(account.username.toLowerCase());
-    this.#store.players.delete(account.username);
     this.#store.changed();
   }
 }
@@ -264,6 +263,6 @@ export function addAccountRoutes(app, accounts, world) {
   }));
 }
 
-export function bearerToken(request) {
+function bearerToken(request) {
   return /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1] ?? '';
 }

@@ -66,7 +66,7 @@ function describe(world, clan) {
   };
 }
 
-export function sendClan(player) {
+function sendClan(player) {
   const clan = clanOf(player);
   player.send('clan_info', clan ? { hasClan: true, ...describe(player.world, clan), myRank: rankOf(player) } : { hasClan: false });
 }

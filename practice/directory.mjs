@@ -1,5 +1,5 @@
 // What the client asks before it joins: may this version play, which servers are there, which maps.
-import { bearerToken } from './accounts.mjs';
+import { routesBelow, withAccount } from './accounts.mjs';
 
 const NEWEST_VERSION = '1.0.0';
 
@@ -42,13 +42,11 @@ export function addDirectoryRoutes(app, accounts, world) {
     response.status(503).json({ message: 'Under maintenance.', messageKey: 'server.maintenance.login_blocked' });
   });
 
-  app.get('/api/maps', (request, response) => {
-    const account = accounts.findByToken(bearerToken(request));
-    if (!account) return response.status(401).json({ message: 'Please log in again.', messageKey: 'auth.session.expired' });
-    const maps = [...world.maps.values()].map((map) => ({
+  routesBelow('/api/maps', app, world)('get', '', withAccount(accounts)(({ username }) => ({
+    maps: [...world.maps.values()].map((map) => ({
       id: map.id, name: map.row.title, description: map.row.description ?? '', width: map.size, height: map.size,
       mode: map.mode, spawnX: map.spawn.x, spawnY: map.spawn.y, ...map.rules,
-    }));
-    response.json({ maps, currentMapId: world.recordOf(account.username).mapId });
-  });
+    })),
+    currentMapId: world.recordOf(username).mapId,
+  })));
 }

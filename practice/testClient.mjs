@@ -2,7 +2,7 @@
 import ws from 'ws';
 import { Packr } from '@colyseus/msgpackr';
 
-const JOIN = 0x0a, LEAVE = 0x0c, DATA = 0x0d, PING = 0x12;
+const JOIN = 0x0a, LEAVE = 0x0c, DATA = 0x0d;
 const packr = new Packr({ useRecords: false });
 
 export async function request(base, method, path, { body, token } = {}) {
@@ -100,10 +100,6 @@ export class TestClient {
 
   leave() {
     if (this.socket?.readyState === ws.OPEN) this.socket.send(Buffer.of(LEAVE));
-  }
-
-  ping() {
-    this.socket.send(Buffer.of(PING));
   }
 
   closed() {
