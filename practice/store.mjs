@@ -35,7 +35,7 @@ export class Store {
     const text = JSON.stringify(saved, null, 1);
     const fresh = `${this.#file}.new`;
     const handle = fs.openSync(fresh, 'w', 0o600);
-    fs.writeSync(handle, text);
+    fs.writeFileSync(handle, text);  // all of it, or it throws: writeSync may stop where the disk is full
     fs.fsyncSync(handle);
     fs.closeSync(handle);
     fs.renameSync(fresh, this.#file);
