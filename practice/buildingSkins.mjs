@@ -1,8 +1,8 @@
 // New looks for clans' buildings. They belong to whoever has won them, and each is on one building at a time.
 import crypto from 'node:crypto';
 import { oneOf } from './chance.mjs';
-import { clanOf } from './clans.mjs';
-import { clansOn, findBuilding, mapOf, mayBuild } from './clanLand.mjs';
+import { allClans, clanOf } from './clans.mjs';
+import { findBuilding, mapOf, mayBuild } from './clanLand.mjs';
 import { logAsMember } from './logs.mjs';
 
 const SKINS = ['ember', 'frost'];
@@ -17,9 +17,10 @@ export function winBuildingSkin({ buildingSkins }, fields = {}) {
   return skin;
 }
 
-function stateOf(world, map, skin, building) {
+// Its owner may have changed clans since he put it on.
+function stateOf(world, skin, building) {
   if (building.skinId === skin.id) return 'here';
-  return clansOn(world, map).some(({ zone }) => zone.objects.some(({ skinId }) => skinId === skin.id)) ? 'used' : 'free';
+  return allClans(world).some(({ zone }) => zone?.objects.some(({ skinId }) => skinId === skin.id)) ? 'used' : 'free';
 }
 
 export const answers = {
@@ -29,7 +30,7 @@ export const answers = {
     const fitting = player.record.buildingSkins.filter(({ buildingType }) => buildingType === building.type);
     player.send('building_skin_list', {
       objectId, objectType: building.type, currentSkin: building.skin, canApply: mayBuild(player),
-      skins: fitting.map((skin) => ({ id: skin.id, skinKey: skin.skinKey, state: stateOf(world, mapOf(world, clanOf(player)), skin, building) })),
+      skins: fitting.map((skin) => ({ id: skin.id, skinKey: skin.skinKey, state: stateOf(world, skin, building) })),
     });
   },
 
@@ -44,7 +45,7 @@ export const answers = {
     };
     if (!building) return answer('gone');
     if (!mayBuild(player)) return answer('rank');
-    if (skinId && (!skin || stateOf(world, mapOf(world, clan), skin, building) !== 'free')) return answer('skin_used');
+    if (skinId && (!skin || stateOf(world, skin, building) !== 'free')) return answer('skin_used');
     Object.assign(building, { skinId: skin?.id ?? '', skin: skin?.skinKey ?? '' });
     world.tell(mapOf(world, clan), 'clan_object_skin', { id: building.id, skin: building.skin });
     logAsMember(player, 'building_skin', { building: building.type, skin: building.skin });
