@@ -37,7 +37,7 @@ export function statsOf({ type, level, upgradeRate }) {
 }
 
 // With all it can do. What it holds is its clan's business.
-export function describeBuilding({ store, ...building }) {
+export function describeBuilding({ store, garden, ...building }) {
   const { maxHealth, ...stats } = statsOf(building);
   return {
     ...building, maxHealth, range: stats.range ?? 0, storageSlot: stats.storageSlot ?? 0, gardenPlot: stats.gardenPlot ?? 0,
@@ -181,12 +181,15 @@ export function step(world, map, now) {
   for (const { zone } of clansOn(world, map)) zone.playedAt = now;
 }
 
+// For how long nobody has played where this land lies.
+export const sleptFor = ({ playedAt }, now) => now - (playedAt ?? now);
+
 export function wake(world, map, now) {
   for (const clan of clansOn(world, map)) {
     const { zone } = clan;
-    const slept = now - (zone.playedAt ?? now);
-    const putOff = (deeds, names) => names.filter((name) => deeds[name] > 0).forEach((name) => { deeds[name] += slept; });
-    putOff(zone, ['eatenAt', 'upkeepDecayAt', 'wearAt']);
+    const slept = sleptFor(zone, now);
+    const putOff = (record, times) => times.filter((time) => record[time] > 0).forEach((time) => { record[time] += slept; });
+    putOff(zone, ['eatenAt', 'upkeepDecayAt', 'wearAt', 'raidAt']);
     for (const building of zone.objects) putOff(building, ['decayAt']);
     if (slept > 0) showZone(world, clan);
   }

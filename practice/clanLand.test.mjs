@@ -1,7 +1,8 @@
 // Clans' land: who may claim, build, upgrade, repair and tear down, at what price, and what the others see of it.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { wake } from './clanLand.mjs';
+import * as land from './clanLand.mjs';
+import * as garden from './garden.mjs';
 import { ask, control, enter, give, startServer, stopServer } from './testServer.mjs';
 
 const clanIdOf = async (client) => (await ask(client, 'getPlayerClan', {}, 'clan_info')).clan.id;
@@ -87,8 +88,11 @@ test('land outlives the server, and its people rise again there', async () => {
 test('a night without players takes nothing from a clan', () => {
   const now = Date.now(), hour = 3600 * 1000;
   const hall = { type: 'main', level: 1, upgradeRate: 0, decayAt: 0 }, ruin = { ...hall, type: 'storage', decayAt: now - 7 * hour };
-  const zone = { mapId: 'meadow', playedAt: now - 8 * hour, eatenAt: now - 8 * hour, upkeepDecayAt: 0, objects: [hall, ruin] };
+  const [ripe, withered] = [now - 7 * hour, now - 9 * hour].map((witherAt) => ({ witherAt }));
+  const bed = { ...hall, type: 'garden', garden: { plots: [ripe, withered] } };
+  const zone = { mapId: 'meadow', playedAt: now - 8 * hour, eatenAt: now - 8 * hour, upkeepDecayAt: 0, objects: [hall, ruin, bed] };
   const world = { store: { shared: { clans: { owls: { id: 'owls', name: 'Owls', zone } } } }, maps: new Map(), tell() {} };
-  wake(world, { id: 'meadow' }, now);
+  for (const { wake } of [land, garden]) wake(world, { id: 'meadow' }, now);
   assert.deepEqual([zone.eatenAt, zone.upkeepDecayAt, hall.decayAt, ruin.decayAt], [now, 0, 0, now + hour]);
+  assert.deepEqual([ripe.witherAt, withered.witherAt], [now + hour, now - 9 * hour]);
 });

@@ -1,9 +1,9 @@
 // The clan's herb garden: its members sow, water and harvest, and plots beside each other bring better seeds.
 //
 // Two plots in one line with a third between them give it a cross when they ripen together and it does so a little later.
-import { findBuilding } from './clanLand.mjs';
+import { clansOn, findBuilding, sleptFor } from './clanLand.mjs';
 import { clanOf } from './clans.mjs';
-import { addToBag, BAG_PLACES, countSpare, takeSpare } from './items.mjs';
+import { addToBag, countSpare, hasRoomFor, takeSpare } from './items.mjs';
 import { log, logAsMember, named } from './logs.mjs';
 import { giveLoot } from './loot.mjs';
 import { roll } from './luck.mjs';
@@ -26,7 +26,7 @@ const seedOf = ({ seed, yield: yld }) => ({ itemType: 'seed', evolved: seedKind(
 const tierOf = (kind) => kind % 5;
 const yieldOf = (kind) => Math.floor(kind / 5) + 1;
 
-export const newClan = () => ({ gardens: {}, hasFirstSeeds: false });  // gardens by their building's id
+export const newClan = () => ({ hasFirstSeeds: false });
 
 const newGarden = () => ({ growMs: GROW_MS, plots: Array.from({ length: PLOTS }, () => ({ ...EMPTY })) });
 
@@ -86,11 +86,10 @@ function water(plot, now) {
 
 // ---- what players hear
 
-// Only while the building stands, and only for its own clan.
+// Only while its building stands, which keeps it in its own record, and only for its own clan.
 function gardenOf(player, objectId) {
-  const clan = clanOf(player);
-  const building = findBuilding(clan, objectId);
-  return building?.type === 'garden' && building.state === 'alive' ? (clan.gardens[objectId] ??= newGarden()) : null;
+  const building = findBuilding(clanOf(player), objectId);
+  return building?.type === 'garden' && building.state === 'alive' ? (building.garden ??= newGarden()) : null;
 }
 
 function sendState(player, objectId) {
@@ -136,12 +135,15 @@ const deeds = {
   harvest(player, garden, plot, now) {
     if (stageOf(plot, now) !== 'ready') return { refusal: 'msg.garden.not_ripe' };
     if (plot.owner !== player.username) return { refusal: 'msg.garden.not_yours' };
-    if (player.record.items.length + 2 > BAG_PLACES) return { refusal: 'msg.bag_full' };
     const { seed, bonus, bonusYield } = plot;
     const isCross = bonus >= 0 || bonusYield >= 0;
-    const gains = [{ itemType: 'herb', evolved: seed, quantity: plot.yield }];
+    const gains = [
+      { itemType: 'herb', evolved: seed, quantity: plot.yield },
+      { itemType: 'seed', evolved: seedKind(Math.max(seed, bonus), Math.max(plot.yield, bonusYield)), quantity: 1 },
+    ];
+    if (!hasRoomFor(player, gains)) return { refusal: 'msg.bag_full' };
     const hasSeed = isCross || roll(player, SEED_COMES_BACK);
-    if (hasSeed) gains.push({ itemType: 'seed', evolved: seedKind(Math.max(seed, bonus), Math.max(plot.yield, bonusYield)), quantity: 1 });
+    if (!hasSeed) gains.pop();
     const stacks = gains.flatMap(({ itemType, evolved, quantity }) => addToBag(player, itemType, quantity, evolved));
     Object.assign(plot, EMPTY);
     const items = gains.map((gain) => named(gain, gain.quantity));
@@ -212,6 +214,16 @@ function tend(garden, now) {
   else if (left.wateredAt > 0 && now > left.wateredAt + MIDDLE_AFTER_MS && isThirsty(middle, now)) water(middle, now);
   else return false;
   return true;
+}
+
+// While nobody plays, plants grow, but none withers.
+export function wake(world, map, now) {
+  for (const { zone } of clansOn(world, map)) {
+    const slept = sleptFor(zone, now);
+    for (const plot of zone.objects.flatMap(({ garden }) => garden?.plots ?? [])) {
+      if (plot.witherAt > now - slept) plot.witherAt += slept;
+    }
+  }
 }
 
 export function step(world, map, now) {

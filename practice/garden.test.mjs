@@ -1,6 +1,7 @@
 // The clan's garden: who may do what in it, and how neighbours bring better seeds.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { BAG_PLACES } from './items.mjs';
 import { ask, control, enter, give, itemsOf, sleep } from './testServer.mjs';
 
 const GROW_MS = 2000;
@@ -46,6 +47,8 @@ test('anybody waters, and only who sowed it harvests', async () => {
   assert.equal((await act(bea, 0, 'harvest')).message, 'msg.garden.not_ripe');
   await sleep(GROW_MS / 2000 + 0.05);
   assert.equal((await act(ben, 0, 'harvest')).message, 'msg.garden.not_yours');
+  for (const [type, evolved] of [['herb', 2], ['seed', 12]]) await give('bea', { type, evolved });
+  await give('bea', { type: 'boots', count: BAG_PLACES - (await itemsOf(bea)).length });  // full, but these rows have room
   await control('roll', { username: 'bea', lucky: false });
   const { gains, message } = await act(bea, 0, 'harvest');
   assert.deepEqual([gains, message], [[{ itemType: 'herb', evolved: 2, quantity: 3 }], 'msg.garden.harvested_no_seed']);

@@ -76,15 +76,26 @@ export const isSpare = ({ isEquipped, isSelected, isMarketListed, arenaEntryId }
 // A soup or potion that somebody made shares no row with others.
 const linesOf = ({ stats, extEffects }) => JSON.stringify([stats, extEffects]);
 
-// Puts something into the bag: into rows of its kind that have room, then into new ones. Returns the rows that hold more
-// now, or null when not all of it fits.
-export function addToBag({ username, record: { items } }, itemType, quantity, evolved = 0) {
+// The rows of its kind that have room for something, and how many new ones take the rest.
+function findRoom({ username, record: { items } }, itemType, quantity, evolved) {
   const holds = rowHolds(itemType);
   const lines = linesOf(newItem(username, itemType, { evolved }));
   const rows = items.filter((row) => row.itemType === itemType && (row.evolved === evolved || !STACKS_BY_TIER.includes(itemType))
     && row.quantity < holds && isSpare(row) && linesOf(row) === lines);
   const room = rows.reduce((sum, row) => sum + holds - row.quantity, 0);
-  const newRows = Math.ceil(Math.max(quantity - room, 0) / holds);
+  return { rows, newRows: Math.ceil(Math.max(quantity - room, 0) / holds) };
+}
+
+// Whether things of different kinds fit into the bag together.
+export const hasRoomFor = (player, things) => (
+  player.record.items.length + things.reduce((sum, { itemType, quantity, evolved }) => sum + findRoom(player, itemType, quantity, evolved).newRows, 0) <= BAG_PLACES);
+
+// Puts something into the bag: into rows of its kind that have room, then into new ones. Returns the rows that hold more
+// now, or null when not all of it fits.
+export function addToBag(player, itemType, quantity, evolved = 0) {
+  const { username, record: { items } } = player;
+  const holds = rowHolds(itemType);
+  const { rows, newRows } = findRoom(player, itemType, quantity, evolved);
   if (newRows > BAG_PLACES - items.length) return null;
   for (let count = 0; count < newRows; count++) rows.push(newItem(username, itemType, { evolved, quantity: 0 }));
   items.push(...rows.slice(rows.length - newRows));

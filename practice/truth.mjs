@@ -80,7 +80,7 @@ function compareStorehouse(shown, clan, faults) {
 }
 
 function compareGarden(shown, clan, faults) {
-  clan?.gardens[shown?.objectId]?.plots.forEach(({ seed, yield: yld, wateredAt }, i) => {
+  findBuilding(clan, shown?.objectId)?.garden?.plots.forEach(({ seed, yield: yld, wateredAt }, i) => {
     const plot = [seed, yld, wateredAt].join(' ');
     if (shown.plots[i] !== plot) faults.push(`plot ${i} holds ${plot}, not ${shown.plots[i]}`);
   });
