@@ -106,10 +106,11 @@ class Bot {
       this.diedAt = null;
       [this.x, this.y] = [player.x, player.y];
     }
+    if (now < player.stunnedUntil) return this.#stand();
     if (this.recruits) this.#recruit(now);
     this.deed ??= this.#decide(now);
     const { target, kind, until } = this.deed;
-    if (now > until || this.#isGone(this.deed) || this.#spares(target)) return this.#finish();
+    if (now > until || this.#isGone(this.deed) || this.#spares(target) || (kind === 'raid' && this.#isTired)) return this.#finish();
     if (kind === 'rest') return;
     const spot = target ?? this.deed.spot;
     const near = target ? (kind === 'chop' || kind === 'gather' ? 0.3 : 0.8) : 0.2;
@@ -120,6 +121,11 @@ class Bot {
     else this.#finish();
   }
 
+  get #isTired() {
+    const { health, stats } = this.player;
+    return health < stats.maxHealth * TIRED;
+  }
+
   #isGone({ target, kind }) {
     const { map } = this.player;
     if (kind === 'gather') return !map.loot.has(target.id);
@@ -127,7 +133,7 @@ class Bot {
     return Boolean(target) && (target.health <= 0 || target.isDead || (target.map && target.map !== map) || distance(target, this) > 40);
   }
 
-  // Strikes a building of another clan until it falls.
+  // Strikes a building of another clan until it falls, or its turrets and people are too much.
   raid(building, seconds) {
     this.deed = { kind: 'raid', target: building, until: Date.now() + seconds * 1000 };
   }
@@ -151,7 +157,7 @@ class Bot {
     const { player } = this;
     if (this.recruits) return { kind: 'meet', spot: this.home, until: now + 60_000 };
     const { map } = player;
-    if (player.health < player.stats.maxHealth * TIRED) return { kind: 'recover', spot: map.arrival(), until: now + 60_000 };
+    if (this.#isTired) return { kind: 'recover', spot: map.arrival(), until: now + 60_000 };
     const around = (list) => list.filter((one) => distance(one, this.home) < HOME_RADIUS && !map.safezoneAt(one.x, one.y));
     const pick = Math.random();
     if (pick < 0.12) this.say('sendChat', { message: oneOf(LINES) });

@@ -1,14 +1,18 @@
 // Raids: buildings are struck until they collapse. Then the land is shielded, and its clan has a while for repairs.
 import { ask } from './answers.mjs';
-import { clanNamed, clanOf } from './clans.mjs';
+import { between } from './chance.mjs';
+import { clanNamed, clanOf, tellClan } from './clans.mjs';
 import { abandon, clansOn, findBuilding, mapOf, removeBuilding, restoreBuilding, RIVALS } from './clanLand.mjs';
 import { mayStrike, strike } from './combat.mjs';
+import * as data from './data.mjs';
 import { log, logOfClan } from './logs.mjs';
 
 const SHIELD_SECONDS = 60;
-const DECAY_SECONDS = 120;        // from the collapse to the ruin
-const RIVALS_MEND_SECONDS = 90;   // before that: nobody else repairs what belongs to bots
+const DECAY_SECONDS = 300;         // from the collapse to the ruin
+const RIVALS_MEND_SECONDS = 270;   // before that: nobody else repairs what belongs to bots
 const RAID_SECONDS = 60;
+const RAIDERS = 2;
+const PEACE_MS = [8 * 60_000, 15 * 60_000];  // until bots raid a clan that has turrets, and then again
 
 const isShielded = ({ raidShieldUntil }) => raidShieldUntil > Date.now();
 
@@ -49,8 +53,33 @@ function decay(world, clan, building) {
   logOfClan(world, clan, 'building_decayed', { building: building.type });
 }
 
+const findTurret = ({ zone }) => zone?.objects.find(({ type, state }) => state === 'alive' && data.clanBuildings.get(type).shot);
+
+// Bots of another clan go for a turret, and its people hear of it before.
+function sendRaiders(world, clan, turret) {
+  const foes = world.bots.filter(({ player, recruits }) => !recruits && !player.isDead && player.map === mapOf(world, clan) && clanOf(player) && clanOf(player) !== clan);
+  const raiders = foes.slice(0, RAIDERS);
+  if (raiders.length === 0) return;
+  tellClan(world, clan, 'notify', { type: 'user', key: 'clan.zone.raiders', args: [clanOf(raiders[0].player).name] });
+  for (const bot of raiders) bot.raid(turret, RAID_SECONDS);
+}
+
+// Only who has turrets is raided now and then, and never behind his back.
+function waitForRaiders(world, map, clan, now) {
+  const { zone } = clan;
+  const turret = findTurret(clan);
+  const isHere = (player) => player?.client && player.map === map;
+  if (!turret || !clan.members.some(({ username }) => isHere(world.players.get(username)))) zone.raidAt = 0;
+  else if (!zone.raidAt) zone.raidAt = now + between(...PEACE_MS);
+  else if (now >= zone.raidAt && !isShielded(zone)) {
+    zone.raidAt = 0;
+    sendRaiders(world, clan, turret);
+  }
+}
+
 export function step(world, map, now) {
   for (const clan of clansOn(world, map)) {
+    waitForRaiders(world, map, clan, now);
     const isRival = clan.name === RIVALS.name;
     const due = now + (isRival ? RIVALS_MEND_SECONDS * 1000 : 0);
     for (const building of clan.zone.objects.filter(({ decayAt }) => decayAt > 0 && decayAt <= due)) {
@@ -89,12 +118,11 @@ export const controls = {
     return { id: building.id };
   },
 
-  // {username, type?, raiders?}: so many bots of other clans come and strike a building of the player's clan.
-  raid(world, { type = 'storage', raiders: count = 2 }, player) {
+  // {username}: bots raid the player's clan, now.
+  raid(world, body, player) {
     const clan = clanOf(player);
-    const building = firstOf(clan, type);
-    const raiders = world.bots.filter((bot) => bot.player.map === mapOf(world, clan) && clanOf(bot.player) && clanOf(bot.player) !== clan).slice(0, count);
-    raiders.forEach((bot) => bot.raid(building, RAID_SECONDS));
-    return { raiders: raiders.length };
+    const turret = findTurret(clan);
+    if (!turret) throw new Error('only a clan with turrets is raided');
+    sendRaiders(world, clan, turret);
   },
 };

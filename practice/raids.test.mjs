@@ -1,6 +1,7 @@
 // Raids on clans' land: what falls, what answers, and what comes after.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { step } from './raids.mjs';
 import { ask, control, enter, sleep } from './testServer.mjs';
 
 // Two clans, and a raider before the first one's storage.
@@ -60,4 +61,22 @@ test('a turret hits strangers where its bolt lands, and a camp heals its own', a
   assert.ok(Date.now() - firedAt >= flightMs - 60);
   const taken = await foe.hear('playerTakenDamage');
   assert.deepEqual([targetUsername, taken.username, taken.damage, taken.attackerUsername], ['fay', 'fay', damage, '']);
+});
+
+test('bots raid a clan that has turrets, now and then, while its people are there to hear of it', () => {
+  const map = { id: 'meadow' }, turret = { type: 'ballista', state: 'alive', decayAt: 0 };
+  const clans = [
+    { id: 'owls', name: 'Owls', members: [{ username: 'ann' }], zone: { mapId: 'meadow', objects: [turret], raidShieldUntil: 0 } },
+    { id: 'oak', name: 'Oak', members: [{ username: 'bot.mira' }], zone: null },
+  ];
+  const world = { store: { shared: { clans } }, maps: new Map([['meadow', map]]), players: new Map() };
+  const heard = [], struck = [];
+  world.bots = [{ player: { world, map, username: 'bot.mira' }, raid: (building) => struck.push(building) }];
+  const play = (minutes) => step(world, map, minutes * 60_000);
+  [0, 60].forEach(play);
+  world.players.set('ann', { client: {}, map, send: (type, { key, args }) => heard.push(key, ...args) });
+  [61, 68].forEach(play);
+  assert.deepEqual([struck, heard], [[], []]);
+  play(77);
+  assert.deepEqual([struck, heard], [[turret], ['clan.zone.raiders', 'Oak']]);
 });
