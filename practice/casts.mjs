@@ -4,12 +4,12 @@ import { between } from './chance.mjs';
 import { distance, hurt, strike } from './combat.mjs';
 import * as data from './data.mjs';
 import { Monster } from './monsters.mjs';
+import { poison, stun } from './statusEffects.mjs';
 
 const GROUND_RATIO = 0.5;       // a circle on the ground is seen half as high as wide
 const REST_SECONDS = [2.5, 5];  // between two casts of a monster
 const SCATTER = 2.6;            // how far further zones lie from the first, which is under the target
 const STUN_SECONDS = 2;
-const POISON_MS = 1500;         // longer than until the next drop of it
 
 // What will happen on a map, and when. What should have happened while nobody was there does not.
 export const populate = (world, map) => { map.upcoming = []; };
@@ -51,7 +51,7 @@ class Cast {
     const struck = shape === 'ring' ? this.#players(centre, (away) => Math.abs(away - radius) <= band / 2)
       : [...new Set(zones.flatMap((zone) => this.#players(zone, (away) => away <= radius)))];
     this.#hit(struck);
-    if (shape === 'strike') struck.forEach((player) => this.#stun(player));
+    if (shape === 'strike') struck.forEach((player) => stun(player, STUN_SECONDS));
   }
 
   // Once a second, until its time is over or the monster above it has fallen.
@@ -59,7 +59,7 @@ class Cast {
     const { row, map, caster } = this;
     if (seconds <= 0 || (row.follows && !map.monsters.has(caster.id))) return;
     const inside = this.#players(this.centre, (away) => away <= row.radius);
-    if (row.shape === 'pool') inside.forEach((player) => this.#poison(player));
+    if (row.shape === 'pool') inside.forEach((player) => poison(player, row.damage, (hit) => this.#hurt(player, hit)));
     else this.#hit(inside);
     later(map, 1, () => this.#last(seconds - 1));
   }
@@ -72,25 +72,12 @@ class Cast {
       return { username: player.username, damage, isCrit, reflect: 0 };
     });
     world.tell(map, 'vfx_hit', { ...this.name, victims });
-    players.forEach((player, index) => hurt(player, { damage: victims[index].damage, isCrit: victims[index].isCrit }, { name: caster.row.name, kind: caster.row.id }));
+    players.forEach((player, index) => this.#hurt(player, { damage: victims[index].damage, isCrit: victims[index].isCrit }));
   }
 
-  #setEffect(effect, { username }, active, durationMs) {
-    this.world.tell(this.map, 'status_effect_state', { effect, targetKind: 'player', targetId: username, active, durationMs });
-  }
-
-  #stun(player) {
-    this.#setEffect('stun', player, true, STUN_SECONDS * 1000);
-    later(this.map, STUN_SECONDS, () => this.#setEffect('stun', player, false, 0));
-  }
-
-  #poison(player) {
-    const { row: { damage }, caster, world, map } = this;
-    this.#setEffect('poison', player, true, POISON_MS);
-    hurt(player, { damage }, { name: caster.row.name, kind: caster.row.id });
-    world.tell(map, 'status_effect_hit', {
-      effect: 'poison', targetKind: 'player', targetId: player.username, damage, health: player.health, maxHealth: player.stats.maxHealth,
-    });
+  #hurt(player, hit) {
+    const { name, id } = this.caster.row;
+    hurt(player, hit, { name, kind: id });
   }
 }
 

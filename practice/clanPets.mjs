@@ -7,7 +7,7 @@ import * as data from './data.mjs';
 import { countSpare, newMount, sendItems, sendMounts, takeSpare } from './items.mjs';
 import { drawLine } from './lines.mjs';
 import { logAsMember } from './logs.mjs';
-import { carrierOf, GROWN, isAdult, isHungry, maxHealthOf, newPet, PLACES } from './pets.mjs';
+import { carrierOf, GROWN, healPet, isAdult, isHungry, maxHealthOf, newPet, PLACES } from './pets.mjs';
 
 const MEAL = 25;              // percent of growing up
 const HUNGRY_SECONDS = 10;    // after a meal
@@ -53,9 +53,7 @@ export const answers = {
       const growth = Math.min(pet.growth + MEAL, GROWN);
       Object.assign(pet, { growth, feedCount: pet.feedCount + 1, hungryFood: oneOf(DISHES), hungryAt: Date.now() + HUNGRY_SECONDS * 1000 });
       if (isAdult(pet)) pet.extEffect.push(drawLine(oneOf(EXTRA_LINES)));
-      const heal = maxHealthOf(pet) - pet.health;
-      pet.health += heal;
-      world.tell(player.map, 'clan_pet_healed', { id: pet.id, newHealth: pet.health, maxHealth: maxHealthOf(pet), heal });
+      healPet(world, player.map, pet, Infinity);
     },
     line: 'pet_feed',
   }),

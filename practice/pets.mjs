@@ -11,6 +11,7 @@ import { RARITIES, drawTier } from './lines.mjs';
 import { logOfClan } from './logs.mjs';
 import { stepTowards } from './movement.mjs';
 import { dbIdOf } from './player.mjs';
+import { poison, stun } from './statusEffects.mjs';
 
 export const GROWN = 100;
 const HALF_GROWN = 50;            // as wild ones are that come later: who catches them feeds them at home
@@ -22,6 +23,7 @@ const HEAL_SECONDS = 2, HEAL_SHARE = 0.05;  // of its health, while nobody fight
 const SORE_SECONDS = 6;           // after a blow it neither strolls nor heals yet
 const AT_HEEL = 1.6, LOST = 14;   // units from whom it follows
 const PATROL = 4;                 // units that it leaves its home or master for a fight
+const STUN_SECONDS = 1;
 
 // What is saved of a pet. Those of a clan are in its record.
 export function newPet(type, fields = {}) {
@@ -41,6 +43,12 @@ export const isHungry = (pet) => !isAdult(pet) && !pet.revivableAt && pet.hungry
 const grownShare = (pet) => (isAdult(pet) ? 1 : 0.5);
 export const maxHealthOf = (pet) => data.clanPets.get(pet.type).health * grownShare(pet);
 
+export function healPet(world, map, pet, most) {
+  const heal = Math.min(most, maxHealthOf(pet) - pet.health);
+  pet.health += heal;
+  world.tell(map, 'clan_pet_healed', { id: pet.id, newHealth: pet.health, maxHealth: maxHealthOf(pet), heal });
+}
+
 // Left behind on another map, it is on its way to whom has it along: see stragglers.mjs.
 export const isStraggling = ({ carrier, straggles }) => Boolean(carrier) && straggles?.until > Date.now();
 
@@ -58,6 +66,7 @@ class Pet {
   strikeAt = 0;
   goal = null;        // where it is strolling
   restUntil = 0;
+  stunnedUntil = 0;
   healAt = 0;
   capture = null;     // while players hold it on ropes
   told = {};          // what clients know: how it is, and where
@@ -119,7 +128,7 @@ class Pet {
 
   step(now) {
     const { master } = this;
-    if (this.isDowned || this.isWaiting || this.capture) {
+    if (this.isDowned || this.isWaiting || this.capture || now < this.stunnedUntil) {
       this.#letGo();
       this.goal = null;
     } else {
@@ -193,6 +202,16 @@ class Pet {
       targetHealth: wounded ? target.record.health : Math.max(target.health - outcome.damage, 0), targetMaxHealth: wounded ? maxHealthOf(target.record) : target.stats.maxHealth,
     });
     if (!wounded) hurt(target, outcome, { name: record.name });
+    if (Math.random() * 100 < record.effectRate && this.#mayFight(target)) this.#showNature(target);
+  }
+
+  // What some of its blows do besides.
+  #showNature(target) {
+    const { record, map, world, stats: { atk } } = this;
+    const wound = (hit) => (target instanceof Pet ? target.lose(hit.damage, this) : hurt(target, hit, { name: record.name }));
+    if (record.effectType === 'stun') stun(target, STUN_SECONDS);
+    else if (record.effectType === 'poison') poison(target, atk / 2, wound);
+    else healPet(world, map, record, atk);
   }
 
   #follow({ x, y, player }) {
@@ -221,17 +240,16 @@ class Pet {
     this.healed = heals ? { id: this.id, hp: record.health, max: most } : null;
   }
 
-  // It strolls no more for a while.
+  // It neither strolls nor heals for a while.
   stay(seconds) {
     this.goal = null;
-    this.restUntil = Date.now() + seconds * 1000;
+    this.restUntil = this.healAt = Date.now() + seconds * 1000;
   }
 
   lose(damage, attacker) {
     const { record } = this;
     record.health = Math.max(record.health - damage, 0);
     this.stay(SORE_SECONDS);
-    this.healAt = this.restUntil;
     this.world.store.changed();
     if (record.health > 0) return this.provoke(attacker);
     this.#letGo();

@@ -81,7 +81,7 @@ test('a foe\'s blows bring it down; it strikes back, and gets up after a while',
   const client = await enter('emil');
   await control('player', { username: 'emil', level: 9 });
   client.send('shield_off', {});
-  const { id } = await control('meetPet', { username: 'emil', type: 'tortoise', health: 30 });
+  const { id } = await control('meetPet', { username: 'emil', type: 'tortoise', health: 30, effectType: 'poison', effectRate: 100 });
   const strike = () => client.send('clan_pet_damage', { id });
   await client.hear('safezone_state', ({ username, inside }) => username === 'emil' && !inside);
   client.forget();
@@ -91,6 +91,7 @@ test('a foe\'s blows bring it down; it strikes back, and gets up after a while',
   const blow = await client.hear('clan_pet_attack_hit', ({ targetUsername }) => targetUsername === 'emil');
   const hurt = await client.hear('playerTakenDamage', ({ username }) => username === 'emil');
   assert.deepEqual([hurt.attackerUsername, hurt.damage], ['', blow.damage]);
+  assert.equal((await client.hear('status_effect_hit', ({ effect }) => effect === 'poison')).targetId, 'emil');
   while (!client.heard.some(({ type, payload }) => type === 'clan_pet_updated' && payload.state === 'dead_waiting')) {
     strike();
     await sleep(0.1);

@@ -35,6 +35,7 @@ export class Player {
   arrivedAt = Date.now();
   inInvasionZone = false;
   lastHitAt = 0;
+  stunnedUntil = 0;
   refuses = new Set();      // types of requests that a test wants to see refused once
   delays = new Map();       // and those that it wants answered late: type → { seconds, requests }
   #isDeaf = false;
