@@ -5,7 +5,6 @@
 #include "CrowdedScene.h"
 #include "mounts/MountBattleArenaView.h"
 #include "mounts/MountBattleBanner.h"
-#include "mounts/MountBattleGround.h"
 #include "session/MountArenaState.h"
 
 static Value FightIn(const char* pit) {
@@ -26,9 +25,7 @@ static Value FightIn(const char* pit) {
 
 static void BothPitsFight(benchmark::State& state) {
     CrowdedScene scene(0, 0, 0);
-    Node& arena = Loop::Root().AddChild("Arena");
-    arena.Add<MountBattleGround>();
-    arena.Add<MountBattleArenaView>();
+    Loop::Root().Find("Game")->Find("Arena")->SetActive(true);
     Value pits = Value::List();
     pits.Add(FightIn("west"));
     pits.Add(FightIn("east"));
@@ -38,6 +35,5 @@ static void BothPitsFight(benchmark::State& state) {
     for (auto _ : state) scene.Frame();
     if (!MountBattleArenaView::Find("east")->HasFight()) state.SkipWithError("nobody fights");
     state.counters["batches"] = scene.Batches();
-    Destroy(arena);
 }
 BENCHMARK(BothPitsFight)->Iterations(6000)->Unit(benchmark::kMicrosecond);  // 100 seconds of it

@@ -4,22 +4,15 @@
 
 #include <random>
 
-#include "actors/ActorScene.h"
 #include "actors/GamePlayerManager.h"
 #include "actors/PlayerBase.h"
+#include "app/GameScene.h"
 #include "app/Panels.h"
-#include "bag/BagScene.h"
-#include "clan/ClanScene.h"
 #include "engine/App.h"
 #include "engine/Assets.h"
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "engine/Fonts.h"
-#include "hud/HudScene.h"
-#include "items/ItemScene.h"
-#include "monsters/ClanPetManager.h"
-#include "monsters/MonsterSpawnManager.h"
-#include "monsters/VfxDirector.h"
 #include "protocol/ClanPets.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/Effects.h"
@@ -32,10 +25,8 @@
 #include "session/NetworkManager.h"
 #include "session/PlayersCache.h"
 #include "session/ServerClock.h"
-#include "ui/CanvasOrder.h"
 #include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
-#include "world/WorldScene.h"
 
 class CrowdedScene {
 public:
@@ -46,15 +37,7 @@ public:
         AddPanels();
         ServerClock::Seed(Clock::WallMs());
 
-        BuildItems(_scene);
-        BuildWorld(_scene);
-        BuildPlayers(_scene, BuildHud(_scene));
-        BuildBag(_scene);
-        BuildClans(_scene);
-        _scene.AddChild("Monsters").Add<MonsterSpawnManager>();
-        _scene.AddChild("Pets").Add<ClanPetManager>();
-        _scene.AddChild("Effects").Add<VfxDirector>();
-        PanelDirectory::Build(_scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
+        BuildGameOffline(_scene);
         _scene.SetActive(true);
 
         Bootstrap::HandlePlayerInfoRaw(Fields(Value::Map(

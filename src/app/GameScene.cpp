@@ -43,9 +43,8 @@ Task<> CheckGameData() {
     }
 }
 
-// Each field adds its own here. All of it is made before any of it starts, so that everybody listens before the network
-// manager asks the server to tell everything.
-void BuildGame(Node& scene) {
+// Each field adds its own here.
+void BuildGameOffline(Node& scene) {
     BuildItems(scene);
     BuildWorld(scene);
     BuildPlayers(scene, BuildHud(scene));
@@ -53,17 +52,23 @@ void BuildGame(Node& scene) {
     BuildArena(scene);
     BuildClans(scene);
     scene.AddChild("ChatInputController").Add<ChatInputController>();
-    Node& voice = scene.AddChild("Voice");
-    voice.Add<VoiceSession>();
-    voice.Add<VoiceToggleButton>(VoiceToggleButton::Kind::Mic);
-    voice.Add<VoiceToggleButton>(VoiceToggleButton::Kind::Speaker);
-    voice.Add<VoiceSpeakingText>();
     Node& monsters = scene.AddChild("Monsters");
     monsters.Add<MonsterSpawnManager>();
     monsters.Add<StatusEffectManager>();
     scene.AddChild("ClanPets").Add<ClanPetManager>();
     scene.AddChild("Effects").Add<VfxDirector>();
     PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
+}
+
+// All of it is made before any of it starts, so that everybody listens before the network manager asks the server to tell
+// everything.
+void BuildGame(Node& scene) {
+    BuildGameOffline(scene);
+    Node& voice = scene.AddChild("Voice");
+    voice.Add<VoiceSession>();
+    voice.Add<VoiceToggleButton>(VoiceToggleButton::Kind::Mic);
+    voice.Add<VoiceToggleButton>(VoiceToggleButton::Kind::Speaker);
+    voice.Add<VoiceSpeakingText>();
     scene.AddChild("Network").Add<NetworkManager>();
     AppVersionGate::AddTo(scene);
 }

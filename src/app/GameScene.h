@@ -10,3 +10,6 @@ class Node;
 Task<> CheckGameData();
 
 void BuildGame(Node& scene);
+
+// The same without server and voices, for benchmarks and tests.
+void BuildGameOffline(Node& scene);
