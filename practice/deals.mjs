@@ -12,6 +12,7 @@ import { openBox, sendSkins } from './wardrobe.mjs';
 
 const RESET_PRICE = 2;  // red diamonds
 const EXTRA_LINES = ['Damage', 'Armor', 'Speed', 'Health', 'Critical'];
+const SHIELD_SECONDS = 1800;
 const BUILDING_BOX = 'box-legend';  // holds a new look for a clan's building
 const RECORD_KEYS = { quest_point: 'questPoints' };  // where a balance is kept under another name
 
@@ -34,6 +35,7 @@ const isBox = ({ filter, resultItemType }) => filter === 'skins' || (filter === 
 function give(player, deal) {
   const { filter, resultItemType: type, resultQuantity, resultEvolved: evolved } = deal;
   if (type === 'backpack') addLoadout(player);
+  else if (type === 'shield') player.shieldFor(SHIELD_SECONDS);  // against other players, not one to carry
   else if (filter === 'mount') {
     player.record.mounts.push(newMount(player.username, type));
     sendMounts(player);

@@ -22,6 +22,7 @@ export function newRecord(username, map) {
     mapId: map.id, ...map.firstArrival(),
     level: 1, experience: 0, health: null, gold: 500, red_diamond: 1000, green_diamond: 600, warMerit: 0,
     isNewcomer: true,  // shielded from other players, and they from it, until it knows its way
+    shieldUntil: 0,
     ...gather('newRecord', username),
   };
 }
@@ -126,29 +127,34 @@ export class Player {
   }
 
   get isShielded() {
-    return this.hasStarterShield || (this.shieldUntil ?? 0) > Date.now();
+    return this.hasStarterShield || this.#shieldUntil > Date.now();
+  }
+
+  get #shieldUntil() {
+    return this.map.rules.allowShield ? this.record.shieldUntil : 0;
   }
 
   describeShield() {
-    return { username: this.username, active: this.isShielded, expireAt: this.shieldUntil ?? 0, starter: this.hasStarterShield };
+    return { username: this.username, active: this.isShielded, expireAt: this.#shieldUntil, starter: this.hasStarterShield };
   }
 
+  // At least.
   shieldFor(seconds) {
-    this.shieldUntil = Date.now() + seconds * 1000;
+    this.record.shieldUntil = Math.max(this.record.shieldUntil, Date.now() + seconds * 1000);
     this.world.tell(this.map, 'shield_state', this.describeShield());
   }
 
   dropShield() {
     this.dropStarterShield();
     if (!this.isShielded) return;
-    this.shieldUntil = 0;
+    this.record.shieldUntil = 0;
     this.world.tell(this.map, 'shield_expired', { username: this.username });
   }
 
   // Nobody counts a foreign shield's seconds: all are told when they are over.
   endShieldInTime(now) {
-    if (!this.shieldUntil || now < this.shieldUntil) return;
-    this.shieldUntil = 0;
+    if (!this.#shieldUntil || now < this.#shieldUntil) return;
+    this.record.shieldUntil = 0;
     this.world.tell(this.map, 'shield_expired', { username: this.username, reason: 'timeout' });
   }
 

@@ -86,5 +86,7 @@ test('villagers trade up to the day\'s limit, which can be bought back, and a ba
   }
   assert.equal((await trade('backpack')).success, false);
   assert.ok((await trade('box_common')).skinType);
+  assert.equal((await trade('shield')).success, true);
+  assert.ok((await emma.hear('shield_state')).expireAt > Date.now() + 1_000_000);
   emma.leave();
 });
