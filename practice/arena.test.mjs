@@ -4,7 +4,7 @@ import { sequence } from './chance.mjs';
 import * as data from './data.mjs';
 import { fight } from './fights.mjs';
 import { newMount } from './items.mjs';
-import { control, enter } from './testServer.mjs';
+import { ask, control, enter } from './testServer.mjs';
 
 const { id: ARENA, arena: layout } = [...data.maps.values()].find(({ arena }) => arena);
 
@@ -37,12 +37,8 @@ test('a fight lasts from 20 to 45 seconds, however strong the mounts are, and it
   });
 });
 
-const ask = async (player, request, payload, result) => {
-  player.forget();
-  player.send(request, payload);
-  const { ok } = await player.hear(result);
-  return { ok, mounts: (await player.hear('load_player_mount')).playerMounts };
-};
+const order = async (player, request, payload, result) => (
+  { ok: (await ask(player, request, payload, result)).ok, mounts: (await player.hear('load_player_mount')).playerMounts });
 
 test('a registered mount fights, earns points, and is free again in the next cycle', async () => {
   const traveller = await enter('anna');
@@ -50,11 +46,11 @@ test('a registered mount fights, earns points, and is free again in the next cyc
   await traveller.hear('switch_map_result');
   const anna = await enter('anna');
   const { playerMounts: [{ id: playerMountId }] } = await anna.hear('load_player_mount');
-  assert.equal((await ask(anna, 'mb_register', { playerMountId }, 'mb_register_result')).ok, false, 'the arena is closed');
+  assert.equal((await order(anna, 'mb_register', { playerMountId }, 'mb_register_result')).ok, false, 'the arena is closed');
   assert.equal((await anna.hear('notify')).key, 'msg.refused');
 
   await control('arena', { username: 'anna', phase: 'register' });
-  const { ok, mounts: [{ arenaEntryId }] } = await ask(anna, 'mb_register', { playerMountId }, 'mb_register_result');
+  const { ok, mounts: [{ arenaEntryId }] } = await order(anna, 'mb_register', { playerMountId }, 'mb_register_result');
   assert.ok(ok && arenaEntryId);
   assert.deepEqual((({ mountId, status, ahead, cap }) => ({ mountId, status, ahead, cap }))(await anna.hear('mb_npc')),
     { mountId: playerMountId, status: 'waiting', ahead: 0, cap: 12 });
@@ -81,11 +77,11 @@ test('a registered mount fights, earns points, and is free again in the next cyc
   const { playerMounts: [{ arenaPoints, arenaWins }] } = await anna.hear('load_player_mount');
   assert.deepEqual([arenaPoints, arenaWins], [3, 1]);
 
-  const claim = await ask(anna, 'mb_claim_line', { playerMountId, key: 'Armor' }, 'mb_claim_result');
+  const claim = await order(anna, 'mb_claim_line', { playerMountId, key: 'Armor' }, 'mb_claim_result');
   assert.deepEqual([claim.ok, claim.mounts[0].arenaPoints, claim.mounts[0].ext_effect.at(-1).key], [true, 2, 'Armor']);
-  const converted = await ask(anna, 'mb_convert', { playerMountId, count: 0 }, 'mb_convert_result');
+  const converted = await order(anna, 'mb_convert', { playerMountId, count: 0 }, 'mb_convert_result');
   assert.deepEqual([converted.ok, converted.mounts[0].arenaPoints, (await anna.hear('war_merit_updated')).newWarMerit], [true, 0, 10]);
-  const withdrawn = await ask(anna, 'mb_withdraw', undefined, 'mb_withdraw_result');
+  const withdrawn = await order(anna, 'mb_withdraw', undefined, 'mb_withdraw_result');
   assert.deepEqual([withdrawn.ok, withdrawn.mounts[0].arenaEntryId], [true, '']);
   anna.leave();
 });

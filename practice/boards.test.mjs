@@ -3,11 +3,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { ask, control, enter } from './testServer.mjs';
 
-async function board(client, type) {
-  client.forget();
-  client.send('get_leaderboard', { type });
-  return client.hear('leaderboard_result');
-}
+const board = (client, type) => ask(client, 'get_leaderboard', { type }, 'leaderboard_result');
 
 test('a board ranks everybody, also who is away; who has no clan has no rank among clans', async () => {
   const nora = await enter('nora');

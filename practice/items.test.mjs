@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { BAG_PLACES } from './items.mjs';
-import { control, enter, give, itemsOf } from './testServer.mjs';
+import { ask, control, enter, give, itemsOf } from './testServer.mjs';
 
 test('a newcomer finds a better sword and a horse, and both make stronger', async () => {
   const nora = await enter('nora');
@@ -50,11 +50,7 @@ test('three of ten are sold; what is worn is not, nor what the test refuses', as
   const olga = await enter('olga');
   const gold = (await olga.hear('info')).profile.gold;
   const herbs = await give('olga', { type: 'herb', evolved: 1, quantity: 10 });
-  const sell = async (itemId, quantity = 1) => {
-    olga.forget();
-    olga.send('sell_item', { itemId, isMount: false, quantity });
-    return olga.hear('sell_item_result');
-  };
+  const sell = (itemId, quantity = 1) => ask(olga, 'sell_item', { itemId, isMount: false, quantity });
   const sold = await sell(herbs, 3);
   assert.deepEqual([sold.success, sold.priceAdded, sold.newTotal], [true, 300, gold + 300]);
   assert.equal((await itemsOf(olga)).find(({ id }) => id === herbs).quantity, 7);
@@ -70,11 +66,8 @@ test('a mount is listed for a fee and withdrawn; of stones one goes to the marke
   const olga = await enter('olga');
   const horse = (await olga.hear('load_player_mount')).playerMounts[0].id;
   const diamonds = (await olga.hear('info')).profile.red_diamond;
-  const list = async (ids, price) => {
-    olga.forget();
-    olga.send('market_list', { type: ids.playerMountId ? 'mount' : 'item', price, playerItemId: '', playerMountId: '', ...ids });
-    return olga.hear('market_list_result');
-  };
+  const list = (ids, price) => (
+    ask(olga, 'market_list', { type: ids.playerMountId ? 'mount' : 'item', price, playerItemId: '', playerMountId: '', ...ids }));
   assert.equal((await list({ playerMountId: horse }, 1e6)).success, false);
   assert.equal((await list({ playerMountId: horse }, 201)).success, true);
   assert.equal((await olga.hear('info')).profile.red_diamond, diamonds - 11);
@@ -92,21 +85,15 @@ test('soup strengthens for a while and is told again; a blow interrupts drinking
   const pia = await enter('pia');
   const soup = await give('pia', { type: 'soup', quantity: 2 });
   const { profile } = await pia.hear('info');
-  pia.forget();
-  pia.send('eat_soup', { soupId: soup });
-  assert.ok((await pia.hear('eat_soup_result')).expireAt > Date.now());
+  assert.ok((await ask(pia, 'eat_soup', { soupId: soup })).expireAt > Date.now());
   await pia.hear('info', ({ profile: { speed } }) => speed > profile.speed);
-  pia.forget();
-  pia.send('eat_soup', { soupId: soup });
-  assert.equal((await pia.hear('eat_soup_result')).success, false);
+  assert.equal((await ask(pia, 'eat_soup', { soupId: soup })).success, false);
   pia.send('request_replay');
   assert.equal((await pia.hear('info', ({ activeSoup }) => activeSoup)).activeSoup.soupId, soup);
 
   await control('player', { username: 'pia', x: 40, y: -8, health: 20 });
   const potion = await give('pia', { type: 'potion', quantity: 2 });
-  pia.forget();
-  pia.send('potion_use', { itemId: potion });
-  assert.equal((await pia.hear('potion_use_start')).durationMs, 600);
+  assert.equal((await ask(pia, 'potion_use', { itemId: potion }, 'potion_use_start')).durationMs, 600);
   const { heal, health } = await pia.hear('potion_use_result');
   assert.deepEqual([heal, health], [60, 80]);
   assert.equal((await itemsOf(pia)).find(({ id }) => id === potion).quantity, 1);
@@ -128,9 +115,7 @@ test('a loadout is edited and put on at once, and then not again for a while', a
   const sword = (await itemsOf(rosa)).find(({ itemType, isEquipped }) => itemType === 'weapon' && !isEquipped).id;
   const wolf = (await control('give', { username: 'rosa', type: 'wolf' })).id;
   const slots = { helmet: 'nonsense', armor: sword, cloak: '', boots: '', weapon: sword, mount: wolf };
-  rosa.forget();
-  rosa.send('backpack_save', { backpackId: second.id, items: slots });
-  const { backpacks: [, saved] } = await rosa.hear('backpack_list');
+  const { backpacks: [, saved] } = await ask(rosa, 'backpack_save', { backpackId: second.id, items: slots }, 'backpack_list');
   assert.deepEqual(saved, { ...second, weaponItemId: sword, mountId: wolf });
 
   rosa.send('backpack_apply', { backpackId: second.id });
@@ -146,11 +131,7 @@ test('a loadout is edited and put on at once, and then not again for a while', a
 test('a hungry baby eats a soup, or diamonds, and grows up in time', async () => {
   const sven = await enter('sven');
   const soup = await give('sven', { type: 'soup' });
-  const stage = async (mountId) => {
-    sven.forget();
-    sven.send('baby_stage_checkupdate', { mountId });
-    return sven.hear('baby_stage_update');
-  };
+  const stage = (mountId) => ask(sven, 'baby_stage_checkupdate', { mountId }, 'baby_stage_update');
   const baby = (age) => give('sven', { type: 'wolf', is_baby: 1, growsAt: Date.now() - age * 1000 });
   const [calm, hungry, spoilt, grown] = [await baby(-20), await baby(5), await baby(5), await baby(600)];
   const { phase, countdown_seconds, stage_total } = await stage(calm);

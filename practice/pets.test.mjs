@@ -81,7 +81,7 @@ test('a foe\'s blows bring it down; it strikes back, and gets up after a while',
   const client = await enter('emil');
   await control('player', { username: 'emil', level: 9 });
   client.send('shield_off', {});
-  const { id } = await control('meetPet', { username: 'emil', type: 'tortoise', health: 30, effectType: 'poison', effectRate: 100 });
+  const { id } = await control('meetPet', { username: 'emil', type: 'tortoise', health: 100, effectType: 'poison', effectRate: 100 });
   const strike = () => client.send('clan_pet_damage', { id });
   await client.hear('safezone_state', ({ username, inside }) => username === 'emil' && !inside);
   client.forget();
