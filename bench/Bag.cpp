@@ -2,8 +2,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
 #include "CrowdedScene.h"
 #include "items/InventoryController.h"
 
@@ -19,10 +17,10 @@ static void FullBagOpens(benchmark::State& state) {
             InventoryController::Instance->HideInventoryUI();
             scene.Frame();
         }
-        const auto begin = std::chrono::steady_clock::now();
-        InventoryController::Instance->ShowInventoryUI();
-        scene.Frame();
-        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+        state.SetIterationTime(SecondsOf([&] {
+            InventoryController::Instance->ShowInventoryUI();
+            scene.Frame();
+        }));
     }
 }
 BENCHMARK(FullBagOpens)

@@ -25,10 +25,7 @@ static void FirstCasts(benchmark::State& state) {
         NetworkEvents::OnVfxCast(cast);
         cast.poolRadius -= 0.25f;
         for (int i = 0; i < 60; ++i) {
-            const auto begin = std::chrono::steady_clock::now();
-            scene.Frame();
-            longest =
-                std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+            longest = std::max(longest, SecondsOf([&] { scene.Frame(); }));
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
     }

@@ -2,8 +2,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
 #include "CrowdedScene.h"
 
 static void SlowestFirstOpening(benchmark::State& state) {
@@ -11,10 +9,10 @@ static void SlowestFirstOpening(benchmark::State& state) {
         CrowdedScene scene(0, 0, 0);
         double slowest = 0;
         for (const std::string& name : PanelDirectory::Names()) {
-            const auto begin = std::chrono::steady_clock::now();
-            PanelDirectory::Open(name);
-            scene.Frame();
-            const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+            const double seconds = SecondsOf([&] {
+                PanelDirectory::Open(name);
+                scene.Frame();
+            });
             if (seconds > slowest) slowest = seconds, state.SetLabel(name);
             while (UIPanelBase* open = UIPanelBase::Front()) {
                 open->Close();

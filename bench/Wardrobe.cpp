@@ -2,8 +2,6 @@
 
 #include <benchmark/benchmark.h>
 
-#include <chrono>
-
 #include "CrowdedScene.h"
 #include "engine/Button.h"
 
@@ -17,13 +15,13 @@ static void FullWardrobeOpens(benchmark::State& state) {
             PanelDirectory::Open("wardrobe");
             scene.Frame();
         }
-        const auto begin = std::chrono::steady_clock::now();
-        if (areOutfits)
-            Canvas::Find("outfits")->node.GetAbove<Button>()->Click();
-        else
-            PanelDirectory::Open("wardrobe");
-        scene.Frame();
-        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+        state.SetIterationTime(SecondsOf([&] {
+            if (areOutfits)
+                Canvas::Find("outfits")->node.GetAbove<Button>()->Click();
+            else
+                PanelDirectory::Open("wardrobe");
+            scene.Frame();
+        }));
     }
 }
 BENCHMARK(FullWardrobeOpens)

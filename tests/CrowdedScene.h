@@ -2,6 +2,7 @@
 // The scene "Game" as it is played, without a window and a server: map, HUD and panels, and in view as many players,
 // monsters and things of the map as are asked for. Benchmarks measure it, tests count in it.
 
+#include <chrono>
 #include <random>
 
 #include "actors/GamePlayerManager.h"
@@ -27,6 +28,13 @@
 #include "session/ServerClock.h"
 #include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
+
+// How long an action takes.
+inline double SecondsOf(const auto& action) {
+    const auto begin = std::chrono::steady_clock::now();
+    action();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+}
 
 class CrowdedScene {
 public:

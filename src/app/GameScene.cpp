@@ -60,8 +60,8 @@ void BuildGameOffline(Node& scene) {
     PanelDirectory::Build(scene.AddChild("Panels").Add<Canvas>(CanvasOrder::Panels).node);
 }
 
-// All of it is made before any of it starts, so that everybody listens before the network manager asks the server to tell
-// everything.
+// All of it is made before any of it starts, so that everybody listens before the network manager asks the server to
+// tell everything.
 void BuildGame(Node& scene) {
     BuildGameOffline(scene);
     Node& voice = scene.AddChild("Voice");

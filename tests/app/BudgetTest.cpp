@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <cstdlib>
 #include <new>
 
@@ -26,18 +25,23 @@ void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 
-TEST(Budget, AQuietFrameTakesNoMemory) {
-    CrowdedScene scene(20, 20, 200);
-    for (int i = 0; i < 120; ++i) scene.Frame();
+// How many of the next frames take memory.
+int CountBusy(CrowdedScene& scene, int frames) {
     int busy = 0;
-    for (int i = 0; i < 120; ++i) {
+    for (int i = 0; i < frames; ++i) {
         allocations = 0;
         counting = true;
         scene.Frame();
         counting = false;
         busy += allocations > 0;
     }
-    EXPECT_LE(busy, 2) << "only the clock on the screen may tick";
+    return busy;
+}
+
+TEST(Budget, AQuietFrameTakesNoMemory) {
+    CrowdedScene scene(20, 20, 200);
+    for (int i = 0; i < 120; ++i) scene.Frame();
+    EXPECT_LE(CountBusy(scene, 120), 2) << "only the clock on the screen may tick";
 }
 
 TEST(Budget, AGardenFullOfSparksTakesMemoryOnlyWhenItIsRefreshed) {
@@ -45,15 +49,7 @@ TEST(Budget, AGardenFullOfSparksTakesMemoryOnlyWhenItIsRefreshed) {
     ShowFullGarden();
     for (int i = 0; i < 240; ++i) scene.Frame();
     constexpr int Seconds = 4, RefreshesASecond = 4, ClockTicks = 1;
-    int busy = 0;
-    for (int i = 0; i < 60 * Seconds; ++i) {
-        allocations = 0;
-        counting = true;
-        scene.Frame();
-        counting = false;
-        busy += allocations > 0;
-    }
-    EXPECT_LE(busy, (RefreshesASecond + ClockTicks) * Seconds);
+    EXPECT_LE(CountBusy(scene, 60 * Seconds), (RefreshesASecond + ClockTicks) * Seconds);
 }
 
 TEST(Budget, AFullSceneNeedsFewBatches) {
@@ -79,12 +75,7 @@ TEST(Budget, FourTimesAsMuchTakesAboutFourTimesAsLong) {
         CrowdedScene scene(50 * times, 75 * times, 500 * times);
         scene.SetWalking(true);
         double seconds = 1;
-        for (int i = 0; i < 60; ++i) {
-            const auto begin = std::chrono::steady_clock::now();
-            scene.Frame();
-            seconds =
-                std::min(seconds, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
-        }
+        for (int i = 0; i < 60; ++i) seconds = std::min(seconds, SecondsOf([&] { scene.Frame(); }));
         return seconds;
     };
     double ratio = 0;
