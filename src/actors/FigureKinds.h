@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Animator.h"
+#include "engine/Figure.h"
 
 class Row;
 

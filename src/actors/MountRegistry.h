@@ -1,7 +1,7 @@
 #pragma once
 // The mounts that can be ridden, from assets/data/mounts.json.
 
-#include "engine/Animator.h"
+#include "engine/Figure.h"
 #include "protocol/Registry.h"
 
 struct MountDefinition {

@@ -16,8 +16,8 @@
 #include "actors/MountRegistry.h"
 #include "actors/Overhead.h"
 #include "actors/Strikeable.h"
-#include "engine/Animator.h"
 #include "engine/Contacts.h"
+#include "engine/Figure.h"
 #include "protocol/Players.h"
 
 class PlayerHitboxDetector;

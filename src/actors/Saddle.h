@@ -1,7 +1,7 @@
 #pragma once
 // On a mount's node: its rider sits where the mount's back is in each pose.
 
-#include "engine/Animator.h"
+#include "engine/Figure.h"
 
 class Saddle : public Component {
 public:

@@ -2,7 +2,7 @@
 // The bright trail of a blade, on the poses of a blow. It lies on the figure, moves and turns with it, and
 // is seen over whatever the blade strikes.
 
-#include "engine/Animator.h"
+#include "engine/Figure.h"
 
 class SickleTrail : public Drawable {
 public:

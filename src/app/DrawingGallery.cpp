@@ -4,8 +4,8 @@
 
 #include "actors/FigureKinds.h"
 #include "app/Gallery.h"
-#include "engine/Animator.h"
 #include "engine/Camera.h"
+#include "engine/Figure.h"
 #include "engine/Widgets.h"
 
 namespace {

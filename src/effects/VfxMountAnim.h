@@ -3,7 +3,7 @@
 // fire, and so does its rider on whatever he hits. It sits on a node below the mount's and watches how that moves.
 
 #include "effects/VfxPixels.h"
-#include "engine/Animator.h"
+#include "engine/Figure.h"
 
 class OneShotEffect;
 

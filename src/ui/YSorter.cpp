@@ -1,6 +1,6 @@
 #include "ui/YSorter.h"
 
-#include "engine/Animator.h"
+#include "engine/Figure.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 

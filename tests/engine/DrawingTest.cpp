@@ -6,9 +6,9 @@
 #include <map>
 #include <memory>
 
-#include "engine/Animator.h"
 #include "engine/Camera.h"
 #include "engine/Device.h"
+#include "engine/Figure.h"
 #include "engine/Loop.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/Animator.h"
+#include "engine/Figure.h"
 
 #include <algorithm>
 #include <cmath>
