@@ -19,13 +19,14 @@ struct Figure::PlayableClip {
 
 struct Figure::Pictures {
     FigureKind kind;
+    std::vector<std::string> parts;          // of the kind; a single one has no name
     std::vector<std::string> poses;          // of all clips
     std::vector<std::vector<size_t>> order;  // of each pose: its parts, back to front
     std::vector<PlayableClip> clips;
     std::map<std::string, Look, std::less<>> looks;  // by "<set>/<part>"
 
-    explicit Pictures(const FigureKind& from) : kind(from) {
-        if (kind.parts.empty()) kind.parts.emplace_back();
+    explicit Pictures(const FigureKind& from) : kind(from), parts(from.parts) {
+        if (parts.empty()) parts.emplace_back();
         for (const Clip& clip : kind.clips) {
             if (clip.poses.empty() || !(clip.framesPerSecond > 0)) continue;
             PlayableClip playable{clip, {}};
@@ -35,9 +36,9 @@ struct Figure::Pictures {
         for (auto& pose : poses) {
             const auto own = kind.order.find(pose);
             order.emplace_back();
-            for (auto& part : own == kind.order.end() ? kind.parts : own->second) {
-                const auto at = std::find(kind.parts.begin(), kind.parts.end(), part);
-                if (at != kind.parts.end()) order.back().push_back(size_t(at - kind.parts.begin()));
+            for (auto& part : own == kind.order.end() ? parts : own->second) {
+                const auto at = std::find(parts.begin(), parts.end(), part);
+                if (at != parts.end()) order.back().push_back(size_t(at - parts.begin()));
             }
         }
     }
@@ -72,7 +73,7 @@ struct Figure::Pictures {
 void Figure::SetKind(const FigureKind& kind) {
     _pictures = Pictures::Of(kind);
     _parts.clear();
-    for (auto& name : _pictures->kind.parts)
+    for (auto& name : _pictures->parts)
         _parts.push_back({name, _pictures->kind.set, _pictures->LookOf(_pictures->kind.set, name)});
     _clip = _pictures->clips.empty() ? nullptr : &_pictures->clips.front();
     _played = 0;
