@@ -36,7 +36,6 @@ void ShowControls(Box& page) {
     auto& slider = sound.Slider({.from = 0, .to = 10, .value = 7, .whole = true});
     slider.onChange = [&value](float now) { value.Set(std::to_string(int(now))); };
     slider.node.SetSiblingIndex(1);
-    page.Slider({.value = 0.4f, .displayOnly = true});
     page.Bar({.value = 0.72f, .label = Literal("900/1.250")});
     page.Bar({.fill = "ui/bar/blue", .value = 0.3f});
 
@@ -67,8 +66,7 @@ void ShowTexts(Box& page) {
               {.minSize = TextSize::Small, .lines = 1, .width = 640});
     page.Text(Literal("Căn giữa"), {.align = Align::Centre});
     page.Text(Literal("Căn phải"), {.align = Align::Right});
-    page.Text(Literal("Chữ thưa, dòng thưa: mỗi chữ cái và mỗi dòng cách nhau xa hơn"),
-              {.letterSpacing = 8, .lineSpacing = 16});
+    page.Text(Literal("Chữ thưa: mỗi chữ cái cách nhau xa hơn"), {.letterSpacing = 8});
 
     auto& dark = page.Column({.frame = "ui/hud"});
     dark.Text(Literal("Trên nền tối"));
@@ -136,15 +134,6 @@ void ShowLists(Box& page) {
 // ---- pictures
 
 void ShowPictures(Box& page) {
-    page.Heading(Literal("Filled"));
-    auto& fillings = page.Row({.align = Align::Centre});
-    using Filling = Image::Filling;
-    for (const Filling filling : {Filling::Whole, Filling::FromLeft, Filling::FromRight, Filling::FromBottom,
-                                  Filling::FromTop, Filling::Clockwise}) {
-        auto& image = fillings.Image("Icons/Stat/Health");
-        image.filling = filling;
-        image.fill = 0.6f;
-    }
     page.Heading(Literal("Whole steps, in their own shape"));
     auto& sizes = page.Row({.align = Align::Centre});
     for (const float size : {96.0f, 200.0f, 320.0f})
@@ -158,7 +147,8 @@ void ShowPictures(Box& page) {
     show().rotation = 15;
     show().scale = {1.2f, 0.8f};
     show().opacity = 0.4f;
-    auto& mask = changed.Layers({.fill = Palette::Earth, .clips = true, .width = 144, .height = 144});
+    auto& mask = changed.Layers({.fill = Palette::Earth, .width = 144, .height = 144});
+    mask.clips = true;
     mask.Image("ui/crest", {.at = At::Centre});
 
     page.Heading(Literal("Grids with other columns"));

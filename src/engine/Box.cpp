@@ -19,7 +19,6 @@ Box::Box(Flow flow, const BoxOptions& options)
     if (!options.frame.empty()) SetFrame(options.frame, options.tint);
     if (options.fill) SetFill(*options.fill);
     if (options.padding) _padding = *options.padding;
-    clips = options.clips;
     _widthInColumn = Fill;
     _widthInRow = flow == Flow::Column ? Fill : Fit;
 }

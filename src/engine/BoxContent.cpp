@@ -94,6 +94,4 @@ Element& Box::Space(float size) {
     return Make<::Tabs>(*this, "Tabs", options, std::move(names), std::move(onChange), options);
 }
 
-::Joystick& Box::Joystick(const JoystickOptions& options) {
-    return Make<::Joystick>(*this, "Joystick", options, options);
-}
+::Joystick& Box::Joystick(const JoystickOptions& options) { return Make<::Joystick>(*this, "Joystick", options); }

@@ -50,7 +50,7 @@ Button::Button(Kind kind, Label label, std::function<void()> click, const Button
       onHold(options.onHold),
       _kind(kind),
       _label(std::move(label)),
-      _iconName(options.icon),
+      _icon(options.icon),
       _style(options.style) {
     if (!options.frame.empty()) SetFace(options.frame);
     _widthInColumn = Fit;
@@ -59,8 +59,7 @@ Button::Button(Kind kind, Label label, std::function<void()> click, const Button
 
 void Button::OnCreate() {
     if (_kind != Kind::Words) return;
-    _icon = Image(_iconName);
-    _icon->Show(!_iconName.empty());
+    if (!_icon.empty()) Image(_icon);
     _text =
         Text(_label,
              {.size = TextSize::Heading, .minSize = TextSize::Small, .bold = true, .align = Align::Centre, .lines = 1});
@@ -84,12 +83,6 @@ void Button::SetFace(std::string_view sprite) {
     _isDark = IsDark(sprite);
     _down = Sprites::FindIfAny(std::string(sprite) + "_down");
     MarkPending();
-}
-
-void Button::SetIcon(std::string_view sprite) {
-    if (!_icon) return;
-    _icon->Set(sprite);
-    _icon->Show(!sprite.empty());
 }
 
 std::string Button::ShownText() const { return _text ? _text->ShownText() : std::string(); }

@@ -27,15 +27,14 @@ public:
 
     Button(Kind kind, Label label, std::function<void()> onClick, const ButtonOptions& options);
 
-    std::function<void()> onClick, onHold;  // may be replaced at any time
-    Event<> clicked;                        // for others who want to know
-    void Click();                           // as if it had been pressed
+    std::function<void()> onClick, onHold;   // may be replaced at any time
+    Event<> clicked;                         // for others who want to know
+    void Click();                            // as if it had been pressed
     void ForgetPress() { _wasHeld = true; }  // by a finger still on it: it means something else now
 
     void SetLabel(Label label);
     void SetStyle(ButtonStyle style);
     void SetFace(std::string_view sprite);  // "<sprite>_down" while it is pressed, where there is one
-    void SetIcon(std::string_view sprite);  // empty: none
     std::string ShownText() const override;
 
     void OnCreate() override;
@@ -53,10 +52,9 @@ private:
 
     Kind _kind;
     Label _label;
-    std::string _iconName;
+    std::string _icon;
     ButtonStyle _style;
     const Sprite *_up = nullptr, *_down = nullptr;
     Ref<::Text> _text;
-    Ref<::Image> _icon;
     bool _wasHeld = false;
 };

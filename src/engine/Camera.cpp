@@ -27,10 +27,9 @@ Camera::Camera() { _all.push_back(this); }
 Camera::~Camera() { std::erase(_all, this); }
 
 Camera* Camera::Main() {
-    Camera* main = nullptr;
-    for (Camera* camera : _all)
-        if (camera->IsWorking() && !camera->_texture && (!main || camera->priority > main->priority)) main = camera;
-    return main;
+    const auto drawsOnScreen = [](const Camera* camera) { return camera->IsWorking() && !camera->_texture; };
+    const auto main = std::ranges::find_if(_all, drawsOnScreen);
+    return main == _all.end() ? nullptr : *main;
 }
 
 void Camera::DrawAll(Painter& screen) {

@@ -8,7 +8,7 @@ public:
     Camera();
     ~Camera() override;
 
-    // The one that draws on the screen: of those that are on and have no texture, that of the highest priority.
+    // The one that draws on the screen: the oldest of those that are on and have no texture.
     static Camera* Main();
     // The world on the screen, after everything that cameras draw into textures.
     static void DrawAll(Painter& screen);
@@ -17,7 +17,6 @@ public:
     float zoom = 1;
     Colour background = Colour::Hex(0x8abd5b);
     uint32_t layers = ~(1u << unsigned(Layer::PlayerPreview) | 1u << unsigned(Layer::RemoteMap));  // a bit for each
-    int priority = 0;
 
     // Draws into a texture of this size (in art pixels) instead of the screen. With `onDemand` it does so only
     // when asked; otherwise every frame. A transparent background takes its colour from the shadows that fall on

@@ -230,7 +230,6 @@ Vec2 Device::Size() {
     if (!_current) return Vec2{PhoneWidth, PhoneHeight} / ScreenPixelsPerArtPixel;
     return {float(_current->_work->width), float(_current->_work->height)};
 }
-Vec2 Device::ScreenSize() { return {float(_current->_work->screenWidth), float(_current->_work->screenHeight)}; }
 int Device::Scale() { return _current ? _current->_work->scale : 1; }
 bool Device::IsHeadless() { return !_current || _current->_work->options.headless; }
 

@@ -101,7 +101,6 @@ public:
 
     static Vec2 Size();        // whole art pixels
     static Insets SafeArea();  // what notches and rounded corners cover
-    static Vec2 ScreenSize();  // real pixels
     static int Scale();        // pixels drawn for each art pixel
     static bool IsHeadless();
     static void Resize(int width, int height);  // the window, in real pixels

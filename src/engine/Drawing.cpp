@@ -199,11 +199,6 @@ Rect SpriteView::Bounds() const {
     return BoundsInWorld({0, 0, float(sprite->width), float(sprite->height)}, sprite->pivot, Place());
 }
 
-Rect SpriteView::VisibleBounds() const {
-    if (!sprite) return {};
-    return mode == Mode::Simple ? BoundsInWorld(Sprites::VisibleArea(*sprite), sprite->pivot, Place()) : SizedArea();
-}
-
 // ---- lines
 
 void LineView::Draw(Painter& painter, const View& view) {

@@ -120,7 +120,6 @@ public:
 
     void Draw(Painter& painter, const View& view) override;
     Rect Bounds() const override;
-    Rect VisibleBounds() const;  // of the opaque pixels
 
 private:
     Transform Place() const;

@@ -45,7 +45,6 @@ void Element::ChangePlace(T& member, const T& value) {
     MarkPending();
 }
 
-void Element::SetWidth(float width) { ChangePlace(_place.width, width); }
 void Element::SetHeight(float height) { ChangePlace(_place.height, height); }
 void Element::SetMargin(Insets margin) { ChangePlace(_place.margin, margin); }
 void Element::SetAt(At at) {

@@ -85,7 +85,6 @@ public:
     const Place& GetPlace() const { return _place; }
     void SetPlace(Place place);
     void SetAt(At at);
-    void SetWidth(float width);
     void SetHeight(float height);
     void SetMargin(Insets margin);
     void SetLimits(Vec2 least, Vec2 most);  // for sizes that fit or fill; 0: none

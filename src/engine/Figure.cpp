@@ -122,8 +122,6 @@ const Figure::PlayableClip* Figure::FindClip(std::string_view clip) const {
     return nullptr;
 }
 
-bool Figure::HasClip(std::string_view clip) const { return FindClip(clip) != nullptr; }
-
 void Figure::Play(std::string_view clip, float speed, bool restart) {
     const PlayableClip* next = FindClip(clip);
     if (!next) return;

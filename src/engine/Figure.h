@@ -46,7 +46,6 @@ public:
 
     // ---- clips
 
-    bool HasClip(std::string_view clip) const;
     // Goes on with a clip that is playing already, at the new speed, unless told to restart. Without such a clip
     // nothing changes.
     void Play(std::string_view clip, float speed = 1, bool restart = false);

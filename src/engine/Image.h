@@ -5,8 +5,6 @@
 
 class Image : public Element {
 public:
-    enum class Filling : uint8_t { Whole, FromLeft, FromRight, FromBottom, FromTop, Clockwise };
-
     explicit Image(const Sprite* sprite = nullptr, const ImageOptions& options = {});
 
     // By name, or a sprite that somebody else keeps: `Set(camera.Target())`. None: nothing is drawn.
@@ -16,10 +14,6 @@ public:
 
     Colour tint;
     bool mirrored = false;
-
-    // Shows a part of the picture, from 0 to 1. Clockwise darkens what is missing: a spell that cools down.
-    Filling filling = Filling::Whole;
-    float fill = 1;
 
 protected:
     float NaturalWidth() override;

@@ -6,30 +6,18 @@
 
 constexpr float Reach = 18;  // of the knob's middle, in art pixels
 
-Joystick::Joystick(const JoystickOptions& options) : onMove(options.onMove) { solid = true; }
-
-float Joystick::NaturalWidth() { return 256; }
-float Joystick::NaturalHeight(float) { return 256; }
-
-void Joystick::Set(Vec2 value) {
-    if (value == _value) return;
-    _value = value;
-    const auto tell = onMove;
-    if (tell) tell(value);
-}
-
 void Joystick::Follow(const Touch& touch) {
     if (!_finger) _finger = touch.id;
     if (touch.id != _finger || _isLetGo || !Reacts()) return;
     const Vec2 way = (FromScreen(touch.position) - Size() / 2) / (Reach * UnitsPerPixel);
     const float length = way.Length();
     const Vec2 value = length > 1 ? way / length : way;
-    Set({value.x, -value.y});
+    _value = {value.x, -value.y};
 }
 
 void Joystick::LetGo() {
     _isLetGo = _finger.has_value();
-    Set({});
+    Reset();
 }
 
 void Joystick::OnPress(const Touch& touch) { Follow(touch); }
@@ -39,13 +27,13 @@ void Joystick::OnRelease(const Touch& touch) {
     if (touch.id != _finger) return;
     _finger.reset();
     _isLetGo = false;
-    Set({});
+    Reset();
 }
 
 void Joystick::OnDisable() {
     _finger.reset();
     _isLetGo = false;
-    Set({});
+    Reset();
     Element::OnDisable();
 }
 

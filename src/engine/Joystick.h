@@ -6,12 +6,11 @@
 
 class Joystick : public Element, public PressHandler, public DragHandler {
 public:
-    explicit Joystick(const JoystickOptions& options = {});
+    Joystick() { solid = true; }
 
     Vec2 Value() const { return _value; }  // to the right and up, never longer than 1
-    void Reset() { Set({}); }              // until the finger moves again
+    void Reset() { _value = {}; }          // until the finger moves again
     void LetGo();                          // until the finger comes anew
-    std::function<void(Vec2)> onMove;
 
     void OnDisable() override;
     void OnPress(const Touch& touch) override;
@@ -21,12 +20,11 @@ public:
     float DragThreshold() const override { return 0; }
 
 protected:
-    float NaturalWidth() override;
-    float NaturalHeight(float) override;
+    float NaturalWidth() override { return 256; }
+    float NaturalHeight(float) override { return 256; }
     void Draw(Painter& painter, const Rect& pixels) override;
 
 private:
-    void Set(Vec2 value);
     void Follow(const Touch& touch);
 
     Vec2 _value;

@@ -24,7 +24,6 @@ struct BoxOptions {
     float gap = 16;                                // between the elements in it
     Align align = Align::Left;                     // where its content stands when there is room left
     VAlign valign = VAlign::Middle;                // of a row's elements, or of what hangs free
-    bool clips = false;                            // hides what sticks out
     PLACE_FIELDS
 };
 
@@ -71,7 +70,7 @@ struct TextOptions {
     int lines = 0;  // at most so many, the rest ends in "…"; 0: as many as it takes
     Colour outline = Clear;
     Colour shadow = Clear;  // one pixel below
-    float letterSpacing = 0, lineSpacing = 0;
+    float letterSpacing = 0;
     PLACE_FIELDS
 };
 
@@ -113,8 +112,7 @@ struct ToggleOptions {
 
 struct SliderOptions {
     float from = 0, to = 1, value = 0;
-    bool whole = false;        // whole numbers only
-    bool displayOnly = false;  // shows a value and cannot be moved
+    bool whole = false;  // whole numbers only
     std::function<void(float)> onChange = {};
     PLACE_FIELDS
 };
@@ -143,6 +141,5 @@ struct TabsOptions {
 };
 
 struct JoystickOptions {
-    std::function<void(Vec2)> onMove = {};  // to the right and up, never longer than 1
     PLACE_FIELDS
 };

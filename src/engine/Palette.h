@@ -7,8 +7,6 @@ namespace Palette {
 
 constexpr Colour Ink = Colour::Hex(0x1d1428);
 constexpr Colour Night = Colour::Hex(0x2f2239);
-constexpr Colour Plum = Colour::Hex(0x48364f);
-constexpr Colour Mauve = Colour::Hex(0x75607a);
 constexpr Colour DarkWood = Colour::Hex(0x3b2030);
 constexpr Colour Wood = Colour::Hex(0x633539);
 constexpr Colour LightWood = Colour::Hex(0x91563f);

@@ -133,9 +133,9 @@ bool PlaceIn(FreeArea& area, Sprite& sprite) {
 void Sprites::Load(const std::string& folder) {
     Unload();
     all.folder = folder;
-    size_t size = 0;
-    char* text = static_cast<char*>(SDL_LoadFile((folder + "/sprites.json").c_str(), &size));
-    const auto listing = nlohmann::json::parse(text, text + size, nullptr, false);
+    size_t length = 0;
+    char* text = static_cast<char*>(SDL_LoadFile((folder + "/sprites.json").c_str(), &length));
+    const auto listing = nlohmann::json::parse(text, text + length, nullptr, false);
     SDL_free(text);
     if (listing.is_discarded()) {
         Log::Error("[Sprites] cannot read " + folder + "/sprites.json");
@@ -257,26 +257,6 @@ bool Sprites::IsOpaqueAt(const Sprite& sprite, int x, int y) {
     Finish();
     if (x < 0 || y < 0 || x >= sprite.width || y >= sprite.height) return false;
     return Pages::At(sprite.page).IsOpaqueAt(sprite.x + x, sprite.y + y);
-}
-
-Rect Sprites::VisibleArea(const Sprite& sprite) {
-    auto rowIsEmpty = [&](int y) {
-        for (int x = 0; x < sprite.width; ++x)
-            if (IsOpaqueAt(sprite, x, y)) return false;
-        return true;
-    };
-    auto columnIsEmpty = [&](int x) {
-        for (int y = 0; y < sprite.height; ++y)
-            if (IsOpaqueAt(sprite, x, y)) return false;
-        return true;
-    };
-    int left = 0, top = 0, right = sprite.width, bottom = sprite.height;
-    while (top < bottom && rowIsEmpty(top)) ++top;
-    while (bottom > top && rowIsEmpty(bottom - 1)) --bottom;
-    if (top == bottom) return {};
-    while (columnIsEmpty(left)) ++left;
-    while (columnIsEmpty(right - 1)) --right;
-    return {float(left), float(top), float(right - left), float(bottom - top)};
 }
 
 // Walks along the pixels' edges with the opaque side on the right hand. Where two opaque pixels touch only at a corner

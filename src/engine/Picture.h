@@ -55,7 +55,6 @@ public:
 
     // Alpha above a half, for outlines and hit tests of the visible pixels.
     static bool IsOpaqueAt(const Sprite& sprite, int x, int y);
-    static Rect VisibleArea(const Sprite& sprite);
     // Closed lines round the visible pixels, and round the holes in them, in the sprite's pixels.
     static std::vector<std::vector<Vec2>> Outline(const Sprite& sprite);
 };

@@ -88,7 +88,6 @@ void ScrollList::ScrollTo(float position) {
 }
 
 void ScrollList::ScrollToEnd() { ScrollTo(Reach()); }
-bool ScrollList::IsAtEnd() const { return -_shift >= Reach() - 1; }
 
 void ScrollList::ScrollTo(Element& row) {
     const Vec2 size = Size() - Vec2{Padding().left + Padding().right, Padding().top + Padding().bottom};

@@ -26,7 +26,6 @@ public:
     void ScrollTo(float position);
     void ScrollTo(Element& row);  // as far as needed to see it
     void ScrollToEnd();
-    bool IsAtEnd() const;
 
     void OnCreate() override;
     void OnFrame() override;

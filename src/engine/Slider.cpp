@@ -8,13 +8,9 @@
 constexpr float HalfKnob = 7;  // in art pixels
 
 Slider::Slider(const SliderOptions& options)
-    : onChange(options.onChange),
-      _from(options.from),
-      _to(options.to),
-      _whole(options.whole),
-      _displayOnly(options.displayOnly) {
+    : onChange(options.onChange), _from(options.from), _to(options.to), _whole(options.whole) {
     _value = Allowed(options.value);
-    solid = !_displayOnly;
+    solid = true;
     _widthInColumn = _widthInRow = Fill;
 }
 
@@ -42,7 +38,7 @@ void Slider::SetRange(float from, float to) {
 // ---- sliding
 
 void Slider::Follow(const Touch& touch) {
-    if (_displayOnly || !Reacts()) return;
+    if (!Reacts()) return;
     const float x = FromScreen(touch.position).x / UnitsPerPixel, length = Size().x / UnitsPerPixel - 2 * HalfKnob;
     Set(Lerp(_from, _to, Clamp01((x - HalfKnob) / std::max(1.0f, length))));
 }
@@ -53,7 +49,7 @@ void Slider::OnDrag(const Touch& touch) { Follow(touch); }
 // A list that it stands in still scrolls when the finger moves up or down.
 bool Slider::TakesDrag(const Touch& touch) {
     const Vec2 way = touch.position - touch.start;
-    return !_displayOnly && std::abs(way.x) >= std::abs(way.y);
+    return std::abs(way.x) >= std::abs(way.y);
 }
 
 void Slider::Draw(Painter& painter, const Rect& pixels) {
@@ -65,7 +61,6 @@ void Slider::Draw(Painter& painter, const Rect& pixels) {
     const Colour tint = IsDrawnReacting() ? White : Colour{170, 170, 170};
     const Rect whole{pixels.x, middle - 4, pixels.width, 8};
     painter.DrawNineSlice(track, whole, tint);
-    if (part > 0)
-        painter.DrawNineSlice(fill, {whole.x, whole.y, at - whole.x + (_displayOnly ? HalfKnob : 0), 8}, tint);
-    if (!_displayOnly) painter.Draw(knob, Vec2{at, middle} - knob.Size() / 2 + knob.pivot, tint);
+    if (part > 0) painter.DrawNineSlice(fill, {whole.x, whole.y, at - whole.x, 8}, tint);
+    painter.Draw(knob, Vec2{at, middle} - knob.Size() / 2 + knob.pivot, tint);
 }

@@ -28,5 +28,5 @@ private:
     float Allowed(float value) const;
 
     float _from, _to, _value = 0;
-    bool _whole, _displayOnly;
+    bool _whole;
 };

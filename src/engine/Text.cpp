@@ -12,8 +12,7 @@ Text::Text(Label label, const TextOptions& options) : _label(std::move(label)), 
               .wraps = options.wraps,
               .align = options.align,
               .lines = options.lines,
-              .letterSpacing = options.letterSpacing,
-              .lineSpacing = options.lineSpacing};
+              .letterSpacing = options.letterSpacing};
     _ink = {.lower = options.lowerColour.value_or(Clear), .outline = options.outline, .shadow = options.shadow};
     _widthInColumn = Fill;
     _shrinksInRow = true;

@@ -152,7 +152,7 @@ void TextLayout::BreakLines(float width, std::vector<Line>& lines) const {
     size_t lastBreak = 0;
     auto close = [&](size_t end, size_t next) {
         Close(line, end, top);
-        top += line.height + _style.lineSpacing;
+        top += line.height;
         lines.push_back(line);
         line = {.first = next, .end = next};
         lastBreak = next;

@@ -18,7 +18,7 @@ struct TextStyle {
     bool bold = false, markup = false, wraps = true;
     Align align = Align::Left;
     int lines = 0;  // at most so many; 0: as many as it takes
-    float letterSpacing = 0, lineSpacing = 0;
+    float letterSpacing = 0;
     bool operator==(const TextStyle&) const = default;
 };
 
@@ -40,7 +40,6 @@ public:
 
     // True when that is another text or style than before.
     bool Set(std::string_view text, const TextStyle& style);
-    const TextStyle& Style() const { return _style; }
     const std::string& Plain() const { return _plain; }  // as it reads, without markup
 
     // What it takes on one line, and within a width.

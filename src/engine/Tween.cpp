@@ -1,31 +1,23 @@
 #include "engine/Tween.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "engine/Clock.h"
 #include "engine/Loop.h"
 
 float Eased(Ease ease, float t) {
-    constexpr float Pi = 3.14159265f, Swing = 1.70158f;
-    auto back = [](float x) { return x * x * ((Swing + 1) * x - Swing); };
-    // The second half of an InOut is its first half turned round.
-    auto both = [t](auto in) { return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2; };
-    auto square = [](float x) { return x * x; };
-    auto cube = [](float x) { return x * x * x; };
+    constexpr float Pi = std::numbers::pi_v<float>, Swing = 1.70158f;
+    const float left = 1 - t;
     switch (ease) {
         case Ease::Linear: return t;
-        case Ease::InQuad: return square(t);
-        case Ease::OutQuad: return 1 - square(1 - t);
-        case Ease::InOutQuad: return both(square);
-        case Ease::InCubic: return cube(t);
-        case Ease::OutCubic: return 1 - cube(1 - t);
-        case Ease::InOutCubic: return both(cube);
-        case Ease::InSine: return 1 - std::cos(t * Pi / 2);
+        case Ease::InQuad: return t * t;
+        case Ease::OutQuad: return 1 - left * left;
+        case Ease::InCubic: return t * t * t;
+        case Ease::OutCubic: return 1 - left * left * left;
         case Ease::OutSine: return std::sin(t * Pi / 2);
         case Ease::InOutSine: return (1 - std::cos(t * Pi)) / 2;
-        case Ease::InBack: return back(t);
-        case Ease::OutBack: return 1 - back(1 - t);
-        case Ease::InOutBack: return both(back);
+        case Ease::OutBack: return 1 - left * left * ((Swing + 1) * left - Swing);
     }
     return t;
 }
@@ -57,13 +49,13 @@ public:
             if (_running[i]->what == what) _running[i]->tween._ended.Set(false);
     }
 
-    void End(const Tween& tween, bool completes) {
+    void Complete(const Tween& tween) {
         for (size_t i = 0; i < _running.size() && tween.IsRunning(); ++i) {
             Running& one = *_running[i];
             if (one.tween._id != tween._id) continue;
-            const bool reaches = completes && one.owner;
-            if (reaches) one.show(1);
-            tween._ended.Set(reaches);
+            const bool isThere(one.owner);
+            if (isThere) one.show(1);
+            tween._ended.Set(isThere);
         }
     }
 
@@ -96,11 +88,8 @@ private:
     uint64_t _lastId = 0;
 };
 
-void Tween::Stop() const {
-    if (IsRunning()) TweenRunner::Get().End(*this, false);
-}
 void Tween::Complete() const {
-    if (IsRunning()) TweenRunner::Get().End(*this, true);
+    if (IsRunning()) TweenRunner::Get().Complete(*this);
 }
 
 Tween Animate(Component& owner, float seconds, std::function<void(float)> show, const Pace& pace, const void* what) {
@@ -125,26 +114,9 @@ Tween MoveTo(Element& element, Vec2 offset, float seconds, const Pace& pace) {
 Tween ScaleTo(Element& element, Vec2 scale, float seconds, const Pace& pace) {
     return Change(element, element.scale, scale, seconds, pace);
 }
-Tween TurnTo(Element& element, float degrees, float seconds, const Pace& pace) {
-    return Change(element, element.rotation, degrees, seconds, pace);
-}
-
-// The three of a node are told apart by an offset into it.
-template <class T>
-static Tween Change(Component& owner, Node& node, int which, T from, void (Node::*set)(T), T to, float seconds,
-                    const Pace& pace) {
-    auto show = [node = Ref<Node>(node), set, from, to](float way) {
-        if (node) ((*node).*set)(Lerp(from, to, way));
-    };
-    return Animate(owner, seconds, std::move(show), pace, reinterpret_cast<const char*>(&node) + which);
-}
-
 Tween MoveTo(Component& owner, Node& node, Vec2 position, float seconds, const Pace& pace) {
-    return Change(owner, node, 0, node.LocalPosition(), &Node::SetLocalPosition, position, seconds, pace);
-}
-Tween ScaleTo(Component& owner, Node& node, Vec2 scale, float seconds, const Pace& pace) {
-    return Change(owner, node, 1, node.Scale(), &Node::SetScale, scale, seconds, pace);
-}
-Tween TurnTo(Component& owner, Node& node, float degrees, float seconds, const Pace& pace) {
-    return Change(owner, node, 2, node.Rotation(), &Node::SetRotation, degrees, seconds, pace);
+    auto show = [node = Ref<Node>(node), from = node.LocalPosition(), position](float way) {
+        if (node) node->SetLocalPosition(Lerp(from, position, way));
+    };
+    return Animate(owner, seconds, std::move(show), pace, &node);
 }

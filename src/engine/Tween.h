@@ -16,16 +16,11 @@ enum class Ease : uint8_t {
     Linear,
     InQuad,
     OutQuad,
-    InOutQuad,
     InCubic,
     OutCubic,
-    InOutCubic,
-    InSine,
     OutSine,
     InOutSine,
-    InBack,  // swings back first, or beyond its end
-    OutBack,
-    InOutBack
+    OutBack  // swings beyond its end
 };
 float Eased(Ease ease, float t);
 
@@ -37,8 +32,7 @@ struct Pace {
 class Tween {
 public:
     bool IsRunning() const { return _id != 0 && !_ended.IsSet(); }
-    void Stop() const;      // where it is
-    void Complete() const;  // at its end
+    void Complete() const;  // at once
 
     // Waits for its end; false when it was stopped before.
     auto operator co_await() const { return _ended.operator co_await(); }
@@ -57,9 +51,5 @@ void StopTweens(const void* what);
 Tween FadeTo(Element& element, float opacity, float seconds, const Pace& pace = {});
 Tween MoveTo(Element& element, Vec2 offset, float seconds, const Pace& pace = {});
 Tween ScaleTo(Element& element, Vec2 scale, float seconds, const Pace& pace = {});
-Tween TurnTo(Element& element, float degrees, float seconds, const Pace& pace = {});
-
-// Things in the world; positions count in their parent.
+// A thing in the world; the position counts in its parent.
 Tween MoveTo(Component& owner, Node& node, Vec2 position, float seconds, const Pace& pace = {});
-Tween ScaleTo(Component& owner, Node& node, Vec2 scale, float seconds, const Pace& pace = {});
-Tween TurnTo(Component& owner, Node& node, float degrees, float seconds, const Pace& pace = {});
