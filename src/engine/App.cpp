@@ -78,11 +78,7 @@ bool App::Frame() {
     return !_status;
 }
 
-void App::FitScreen() {
-    const Insets safe = Device::SafeArea();
-    Canvas::SetScreen(Device::Size() * UnitsPerPixel, {safe.left * UnitsPerPixel, safe.top * UnitsPerPixel,
-                                                       safe.right * UnitsPerPixel, safe.bottom * UnitsPerPixel});
-}
+void App::FitScreen() { Canvas::SetScreen(Device::Size() * UnitsPerPixel, Device::SafeArea() * UnitsPerPixel); }
 
 void App::DeliverInput() {
     FitScreen();

@@ -22,8 +22,6 @@ void Bar::SetLabel(Label label) {
     _text->Set(std::move(label));
 }
 
-float Bar::NaturalHeight(float) { return 48; }
-
 void Bar::Draw(Painter& painter, const Rect& pixels) {
     Box::Draw(painter, pixels);
     const Rect inside = pixels.Grown(-1);

@@ -15,7 +15,7 @@ public:
 
 protected:
     float NaturalWidth() override { return 240; }
-    float NaturalHeight(float) override;
+    float NaturalHeight(float) override { return 48; }
     void Draw(Painter& painter, const Rect& pixels) override;
 
 private:

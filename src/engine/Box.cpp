@@ -45,16 +45,8 @@ void Box::SetFill(Colour colour) {
 }
 
 Colour Box::TextColour() const {
-    if (_isDark) return *_isDark ? Palette::OnDark : Palette::OnPaper;
-    const Box* parent = node.Parent() ? node.Parent()->GetAbove<Box>() : nullptr;
-    return parent ? parent->TextColour() : Palette::OnDark;
-}
-
-template <class T>
-void Box::Change(T& member, const T& value) {
-    if (member == value) return;
-    member = value;
-    MarkPending();
+    if (!_isDark) return Element::TextColour();
+    return *_isDark ? Palette::OnDark : Palette::OnPaper;
 }
 
 void Box::SetColumns(int columns) { Change(_columns, columns); }
@@ -83,9 +75,6 @@ void Box::EachStanding(Call call) const {
         if (child->element && child->IsActiveSelf() && !child->element->GetPlace().at) call(*child->element);
 }
 
-static float AcrossMargin(const Element& e) { return e.GetPlace().margin.left + e.GetPlace().margin.right; }
-static float AlongMargin(const Element& e) { return e.GetPlace().margin.top + e.GetPlace().margin.bottom; }
-
 static float Before(Align align, float room) {
     return align == Align::Left ? 0 : align == Align::Centre ? room / 2 : room;
 }
@@ -93,9 +82,13 @@ static float Before(VAlign align, float room) {
     return align == VAlign::Top ? 0 : align == VAlign::Middle ? room / 2 : room;
 }
 
+float Box::WantedInRow(const Element& child) {
+    return child._place.width == Auto ? child._widthInRow : child._place.width;
+}
+
 float Box::WidthIn(Element& child, float room) {
     const float wanted = child._place.width == Auto ? child._widthInColumn : child._place.width;
-    room -= AcrossMargin(child);
+    room -= child._place.margin.Width();
     if (wanted == Fill) return child._most.x > 0 ? std::min(room, child._most.x) : room;
     return std::min(wanted > 0 ? wanted : WidthOf(child), room);
 }
@@ -104,7 +97,7 @@ float Box::NaturalWidth() {
     float widest = 0, sum = -_gap;
     int count = 0;
     EachStanding([&](Element& child) {
-        const float width = WidthOf(child) + AcrossMargin(child);
+        const float width = WidthOf(child) + child._place.margin.Width();
         widest = std::max(widest, width);
         sum += width + _gap;
         ++count;
@@ -115,15 +108,15 @@ float Box::NaturalWidth() {
         const int columns = _columns > 0 ? _columns : std::max(1, count);
         width = widest * float(columns) + _gap * float(columns - 1);
     }
-    return width + _padding.left + _padding.right;
+    return width + _padding.Width();
 }
 
 float Box::NaturalHeight(float width) {
-    const float room = width - _padding.left - _padding.right;
+    const float room = width - _padding.Width();
     float height = 0;
     if (_flow == Flow::Column) {
         height = -_gap;
-        EachStanding([&](Element& c) { height += HeightOf(c, WidthIn(c, room)) + AlongMargin(c) + _gap; });
+        EachStanding([&](Element& c) { height += HeightOf(c, WidthIn(c, room)) + c._place.margin.Height() + _gap; });
         height = std::max(0.0f, height);
     } else if (_flow == Flow::Grid) {
         height = PlaceCells(room, false);
@@ -131,16 +124,15 @@ float Box::NaturalHeight(float width) {
         if (_flow == Flow::Row) ShareWidth(room);
         EachStanding([&](Element& c) {
             const float given = _flow == Flow::Row ? c._given : WidthIn(c, room);
-            height = std::max(height, HeightOf(c, given) + AlongMargin(c));
+            height = std::max(height, HeightOf(c, given) + c._place.margin.Height());
         });
     }
-    return height + _padding.top + _padding.bottom;
+    return height + _padding.Height();
 }
 
 void Box::Arrange(Vec2 size) {
     if (_flow == Flow::Screen) _padding = Canvas::SafeArea();
-    const Rect room{_padding.left, _padding.top, size.x - _padding.left - _padding.right,
-                    size.y - _padding.top - _padding.bottom};
+    const Rect whole{0, 0, size.x, size.y}, room = whole.Inside(_padding);
     switch (_flow) {
         case Flow::Column: ArrangeColumn(room); break;
         case Flow::Row: ArrangeRow(room); break;
@@ -151,16 +143,16 @@ void Box::Arrange(Vec2 size) {
     for (auto& child : node.Children()) {
         if (!child->element || !child->IsActiveSelf() || !child->element->GetPlace().at) continue;
         const bool keepsClear = _flow == Flow::Screen && *child->element->GetPlace().at != At::Everywhere;
-        Hang(*child->element, keepsClear ? room : Rect{0, 0, size.x, size.y});
+        Hang(*child->element, keepsClear ? room : whole);
     }
 }
 
 float Box::LeastHeight(float width) {
     const float wanted = HeightOf(*this, width);
     if (_flow != Flow::Column) return wanted;
-    const float room = width - _padding.left - _padding.right;
-    float least = _padding.top + _padding.bottom - _gap;
-    EachStanding([&](Element& c) { least += c.LeastHeight(WidthIn(c, room)) + AlongMargin(c) + _gap; });
+    const float room = width - _padding.Width();
+    float least = _padding.Height() - _gap;
+    EachStanding([&](Element& c) { least += c.LeastHeight(WidthIn(c, room)) + c._place.margin.Height() + _gap; });
     return std::min(wanted, least);
 }
 
@@ -168,7 +160,7 @@ void Box::ArrangeColumn(const Rect& room) {
     float taken = -_gap;
     int filling = 0;
     EachStanding([&](Element& child) {
-        taken += AlongMargin(child) + _gap;
+        taken += child._place.margin.Height() + _gap;
         if (child._place.height == Fill)
             ++filling;
         else
@@ -189,7 +181,7 @@ void Box::ArrangeColumn(const Rect& room) {
         const float width = WidthIn(child, room.width);
         float height = child._place.height == Fill ? std::max(0.0f, left / float(filling)) : HeightOf(child, width);
         if (shrinks > 0 && child._place.height != Fill) height -= couldGive(child, width) * shrinks;
-        const float x = room.x + margin.left + Before(_align, room.width - width - AcrossMargin(child));
+        const float x = room.x + margin.left + Before(_align, room.width - width - margin.Width());
         Put(child, {x, y + margin.top, width, height});
         y += margin.top + height + margin.bottom + _gap;
     });
@@ -199,10 +191,9 @@ void Box::ArrangeColumn(const Rect& room) {
 void Box::ShareWidth(float room) {
     float taken = -_gap, shrinkable = 0;
     int filling = 0;
-    auto wanted = [](Element& c) { return c._place.width == Auto ? c._widthInRow : c._place.width; };
     EachStanding([&](Element& child) {
-        taken += AcrossMargin(child) + _gap;
-        if (wanted(child) == Fill) {
+        taken += child._place.margin.Width() + _gap;
+        if (WantedInRow(child) == Fill) {
             ++filling;
             return;
         }
@@ -213,7 +204,7 @@ void Box::ShareWidth(float room) {
     const float left = room - taken;
     const float share = std::floor(std::max(0.0f, left / float(std::max(1, filling))) / UnitsPerPixel) * UnitsPerPixel;
     EachStanding([&](Element& child) {
-        if (wanted(child) == Fill)
+        if (WantedInRow(child) == Fill)
             child._given = share;
         else if (left < 0 && child._shrinksInRow)
             child._given += std::max(-child._given, left * child._given / shrinkable);
@@ -223,14 +214,14 @@ void Box::ShareWidth(float room) {
 void Box::ArrangeRow(const Rect& room) {
     ShareWidth(room.width);
     float sum = -_gap;
-    EachStanding([&](Element& child) { sum += child._given + AcrossMargin(child) + _gap; });
+    EachStanding([&](Element& child) { sum += child._given + child._place.margin.Width() + _gap; });
     float x = room.x + Before(_align, std::max(0.0f, room.width - sum));
     EachStanding([&](Element& child) {
         const Insets& margin = child._place.margin;
-        const float across = room.height - AlongMargin(child);
+        const float across = room.height - margin.Height();
         const float height = child._place.height == Fill ? across : HeightOf(child, child._given);
         Put(child, {x + margin.left, room.y + margin.top + Before(_valign, across - height), child._given, height});
-        x += child._given + AcrossMargin(child) + _gap;
+        x += child._given + margin.Width() + _gap;
     });
 }
 
@@ -239,10 +230,10 @@ float Box::PlaceCells(float room, bool put) {
     float cell = 0;
     int fills = 0;
     EachStanding([&](Element& child) {
-        if ((child._place.width == Auto ? child._widthInRow : child._place.width) == Fill)
+        if (WantedInRow(child) == Fill)
             ++fills;
         else
-            cell = std::max(cell, WidthOf(child) + AcrossMargin(child));
+            cell = std::max(cell, WidthOf(child) + child._place.margin.Width());
     });
     const int columns = _columns > 0 ? _columns : std::max(1, int((room + _gap) / std::max(1.0f, cell + _gap)));
     const float widest =
@@ -255,11 +246,11 @@ float Box::PlaceCells(float room, bool put) {
     EachStanding([&](Element& child) {
         if (column == columns) column = 0, y += rowHeight + _gap, rowHeight = 0;
         const Insets& margin = child._place.margin;
-        const float width = cell - AcrossMargin(child), height = HeightOf(child, width);
+        const float width = cell - margin.Width(), height = HeightOf(child, width);
         if (put)
             Put(child, {_padding.left + before + float(column) * (cell + _gap) + margin.left,
                         _padding.top + y + margin.top, width, height});
-        rowHeight = std::max(rowHeight, height + AlongMargin(child));
+        rowHeight = std::max(rowHeight, height + margin.Height());
         ++column;
     });
     return y + rowHeight;
@@ -268,9 +259,9 @@ float Box::PlaceCells(float room, bool put) {
 void Box::ArrangeLayers(const Rect& room) {
     EachStanding([&](Element& child) {
         const Insets& margin = child._place.margin;
-        const float width = WidthIn(child, room.width), across = room.height - AlongMargin(child);
+        const float width = WidthIn(child, room.width), across = room.height - child._place.margin.Height();
         const float height = child._place.height == Fill ? across : std::min(across, HeightOf(child, width));
-        Put(child, {room.x + margin.left + Before(_align, room.width - width - AcrossMargin(child)),
+        Put(child, {room.x + margin.left + Before(_align, room.width - width - margin.Width()),
                     room.y + margin.top + Before(_valign, across - height), width, height});
     });
 }

@@ -80,7 +80,7 @@ public:
     void SetGap(float gap);
     void SetPadding(Insets padding);
     const Insets& Padding() const { return _padding; }
-    Colour TextColour() const;  // what reads well on it
+    Colour TextColour() const override;
 
 protected:
     float NaturalWidth() override;
@@ -98,8 +98,7 @@ protected:
 private:
     template <class Call>
     void EachStanding(Call call) const;
-    template <class T>
-    void Change(T& member, const T& value);
+    static float WantedInRow(const Element& child);
     static float WidthIn(Element& child, float room);
     void ArrangeColumn(const Rect& room);
     void ArrangeRow(const Rect& room);

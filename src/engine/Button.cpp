@@ -124,9 +124,8 @@ void Button::Draw(Painter& painter, const Rect& pixels) {
 // ---- presses
 
 void Button::Click() {
-    const auto action = onClick;  // it may replace itself
     const Ref<Button> alive(*this);
-    if (action) action();
+    Tell(onClick);
     if (alive) clicked();
 }
 
@@ -138,8 +137,7 @@ void Button::OnPress(const Touch& touch) {
 void Button::OnHold(const Touch&) {
     if (!onHold || !Reacts()) return;
     _wasHeld = true;
-    const auto action = onHold;
-    action();
+    Tell(onHold);
 }
 
 void Button::OnClick(const Touch&) {

@@ -43,6 +43,12 @@ void Canvas::SettleAll() {
     for (size_t i = 0; i < _fronts.size(); ++i) _fronts[i]->Settle();
 }
 
+// What is drawn and touched with its parent: null for what is off, or stands in front by an order of its own.
+static Element* WithParent(const Node& child) {
+    Element* element = child.element;
+    return element && child.IsActive() && !element->HasOwnOrder() ? element : nullptr;
+}
+
 // ---- drawing
 
 void Canvas::DrawAll(Painter& painter) {
@@ -75,8 +81,8 @@ void Canvas::DrawTree(Element& element, Painter& painter, Vec2 corner, float opa
     }
     const Vec2 inner = corner + element._contentShift;
     for (auto& child : element.node.Children()) {
-        Element* inside = child->element;
-        if (!inside || !child->IsActive() || inside->_hasOrder) continue;
+        Element* inside = WithParent(*child);
+        if (!inside) continue;
         if (element._skipsUnseen) {
             constexpr float Overhang = 16;  // what a badge may stand out of a row
             const Vec2 at = inner + inside->_area.Corner() + inside->offset;
@@ -115,13 +121,12 @@ const std::vector<Element*>& Canvas::HitsAt(Vec2 onScreen) {
 void Canvas::CollectHits(Element& element, Vec2 point) {
     point = element.OwnTransform().Inverse() * point;
     const Vec2 size = element._area.Size();
-    const bool inside = point.x >= 0 && point.y >= 0 && point.x < size.x && point.y < size.y;
+    const bool inside = Rect{0, 0, size.x, size.y}.Contains(point);
     if (element.clips && !inside) return;
     const auto& children = element.node.Children();
     for (size_t i = children.size(); i-- > 0;) {
-        Element* child = children[i]->element;
-        if (child && children[i]->IsActive() && !child->_hasOrder && (element.catches || child->ignoresParents))
-            CollectHits(*child, point);
+        Element* child = WithParent(*children[i]);
+        if (child && (element.catches || child->ignoresParents)) CollectHits(*child, point);
     }
     if (!element.catches || !element.solid) return;
     if (inside) {
@@ -139,8 +144,8 @@ void Canvas::CollectHits(Element& element, Vec2 point) {
 static Element* FindIn(Element& element, std::string_view name) {
     const auto& children = element.node.Children();
     for (size_t i = children.size(); i-- > 0;)
-        if (children[i]->element && children[i]->IsActive() && !children[i]->element->HasOwnOrder())
-            if (Element* found = FindIn(*children[i]->element, name)) return found;
+        if (Element* child = WithParent(*children[i]))
+            if (Element* found = FindIn(*child, name)) return found;
     return element.node.name == name && element.SeenOpacity() > 0 ? &element : nullptr;
 }
 
@@ -160,8 +165,7 @@ static void DescribeIn(const Element& element, int depth, std::string& out) {
     if (!element.Reacts()) out += " off";
     out += '\n';
     for (auto& child : element.node.Children())
-        if (child->element && child->IsActive() && !child->element->HasOwnOrder())
-            DescribeIn(*child->element, depth + 1, out);
+        if (const Element* inside = WithParent(*child)) DescribeIn(*inside, depth + 1, out);
 }
 
 std::string Canvas::Describe() {

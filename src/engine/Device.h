@@ -14,7 +14,6 @@
 
 #include "engine/Event.h"
 #include "engine/Geometry.h"
-#include "engine/Picture.h"
 #include "engine/Task.h"
 
 class Painter;

@@ -30,8 +30,7 @@ void Dropdown::SelectSilently(int choice) {
 void Dropdown::Select(int choice) {
     if (choice == _selected) return;
     SelectSilently(choice);
-    const auto tell = onChange;
-    if (tell) tell(choice);
+    Tell(onChange, choice);
 }
 
 // ---- the list

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/Canvas.h"
+#include "engine/Palette.h"
 
 // ---- joining and leaving the tree
 
@@ -38,22 +39,12 @@ void Element::SetPlace(Place place) {
     MarkPending();
 }
 
-template <class T>
-void Element::ChangePlace(T& member, const T& value) {
-    if (member == value) return;
-    member = value;
-    MarkPending();
-}
-
-void Element::SetHeight(float height) { ChangePlace(_place.height, height); }
-void Element::SetMargin(Insets margin) { ChangePlace(_place.margin, margin); }
-void Element::SetAt(At at) {
-    _place.at = at;
-    MarkPending();
-}
+void Element::SetHeight(float height) { Change(_place.height, height); }
+void Element::SetMargin(Insets margin) { Change(_place.margin, margin); }
+void Element::SetAt(At at) { Change(_place.at, std::optional(at)); }
 void Element::SetLimits(Vec2 least, Vec2 most) {
-    ChangePlace(_least, least);
-    ChangePlace(_most, most);
+    Change(_least, least);
+    Change(_most, most);
 }
 
 // All parents are told, up to one that knows already.
@@ -107,10 +98,10 @@ void Element::Hang(Element& child, const Rect& room) {
         if (from != to) return std::pair(from + before, to - from - before - after);
         return std::pair(from - pivot * size + (pivot < 1 ? before : 0) - (pivot > 0 ? after : 0), size);
     };
-    float width = place.width == Fill ? room.width - margin.left - margin.right : WidthOf(child);
+    float width = place.width == Fill ? room.width - margin.Width() : WidthOf(child);
     if (child._most.x > 0) width = std::min(width, child._most.x);
     const auto [x, w] = along(from.x, to.x, at.pivot.x, margin.left, margin.right, width);
-    float height = place.height == Fill ? room.height - margin.top - margin.bottom : 0;
+    float height = place.height == Fill ? room.height - margin.Height() : 0;
     if (height == 0 && from.y == to.y) height = HeightOf(child, w);
     const auto [y, h] = along(from.y, to.y, at.pivot.y, margin.top, margin.bottom, height);
     Put(child, {x, y, w, h});
@@ -183,11 +174,13 @@ Rect Element::ScreenArea() const {
 }
 
 bool Element::Contains(Vec2 onScreen) const {
-    const Vec2 inside = FromScreen(onScreen), size = _area.Size();
-    return inside.x >= 0 && inside.y >= 0 && inside.x < size.x && inside.y < size.y;
+    const Vec2 inside = FromScreen(onScreen);
+    return Rect{0, 0, _area.width, _area.height}.Contains(inside);
 }
 
 // ---- what holds for it with all its parents
+
+Colour Element::TextColour() const { return Parent() ? Parent()->TextColour() : Palette::OnDark; }
 
 float Element::SeenOpacity() const {
     float seen = opacity;

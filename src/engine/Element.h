@@ -109,6 +109,7 @@ public:
     int Order() const;  // its own, or that of the nearest parent that has one
     bool HasOwnOrder() const { return _hasOrder; }
 
+    virtual Colour TextColour() const;  // what reads well on it
     // What it says, for scripts and tests.
     virtual std::string ShownText() const { return {}; }
 
@@ -136,6 +137,19 @@ protected:
     Vec2 _overhang;      // how far beyond its area an element that clips still shows what is in it
     Vec2 _contentShift;  // of all that is in it, when it is drawn: a pressed button's words sink
 
+    // For what the layout depends on.
+    template <class T>
+    void Change(T& member, const T& value) {
+        if (member == value) return;
+        member = value;
+        MarkPending();
+    }
+    // A handler may replace itself or destroy its control, so it is a copy that runs.
+    template <class... Taken, class... Args>
+    static void Tell(std::function<void(Taken...)> handler, Args&&... args) {
+        if (handler) handler(std::forward<Args>(args)...);
+    }
+
     // For Arrange: what a child wants, and what it gets. One that hangs lies by its `at` in the room.
     static float WidthOf(Element& child);
     static float HeightOf(Element& child, float width);
@@ -152,8 +166,6 @@ private:
     void Settle() const;
     void SettleTree();
     virtual void PutRoot();
-    template <class T>
-    void ChangePlace(T& member, const T& value);
     Transform OwnTransform() const;  // from inside it to inside its parent
 
     Place _place;

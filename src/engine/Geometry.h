@@ -1,9 +1,10 @@
 #pragma once
-// Points, rectangles, colours and 2×3 transforms. World coordinates grow to the right and up.
+// Points, rectangles and their edges, colours and 2×3 transforms. World coordinates grow to the right and up.
 
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <numbers>
 
 struct Vec2 {
     float x = 0, y = 0;
@@ -41,6 +42,16 @@ inline Vec2 MoveTowards(Vec2 from, Vec2 to, float step) {
     return length <= step || length == 0 ? to : from + way / length * step;
 }
 
+// Distances from a rectangle's edges.
+struct Insets {
+    float left = 0, top = 0, right = 0, bottom = 0;
+
+    constexpr float Width() const { return left + right; }  // of both sides together
+    constexpr float Height() const { return top + bottom; }
+    constexpr Insets operator*(float by) const { return {left * by, top * by, right * by, bottom * by}; }
+    constexpr bool operator==(const Insets&) const = default;
+};
+
 // A rectangle by its lower left corner (in the world) or upper left corner (on a canvas) and its size.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
@@ -58,6 +69,9 @@ struct Rect {
         return x < o.Right() && o.x < Right() && y < o.Bottom() && o.y < Bottom();
     }
     constexpr Rect Grown(float by) const { return {x - by, y - by, width + 2 * by, height + 2 * by}; }
+    constexpr Rect Inside(const Insets& edges) const {
+        return {x + edges.left, y + edges.top, width - edges.Width(), height - edges.Height()};
+    }
     constexpr Rect operator/(float by) const { return {x / by, y / by, width / by, height / by}; }
     constexpr bool operator==(const Rect&) const = default;
 
@@ -79,12 +93,8 @@ struct Colour {
     static constexpr Colour Hex(uint32_t rgb, uint8_t alpha = 255) {
         return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb), alpha};
     }
-    constexpr Colour WithAlpha(float opacity) const {
-        return {r, g, b, uint8_t(std::clamp(opacity, 0.0f, 1.0f) * 255.0f + 0.5f)};
-    }
-    constexpr Colour Faded(float opacity) const {
-        return {r, g, b, uint8_t(float(a) * std::clamp(opacity, 0.0f, 1.0f) + 0.5f)};
-    }
+    constexpr Colour WithAlpha(float opacity) const { return {r, g, b, uint8_t(Clamp01(opacity) * 255.0f + 0.5f)}; }
+    constexpr Colour Faded(float opacity) const { return {r, g, b, uint8_t(float(a) * Clamp01(opacity) + 0.5f)}; }
     constexpr Colour operator*(Colour o) const {
         return {uint8_t(r * o.r / 255), uint8_t(g * o.g / 255), uint8_t(b * o.b / 255), uint8_t(a * o.a / 255)};
     }
@@ -106,7 +116,7 @@ struct Transform {
 
     static Transform Of(Vec2 position, float degrees, Vec2 scale) {
         if (degrees == 0) return {scale.x, 0, position.x, 0, scale.y, position.y};
-        const float angle = degrees * 3.14159265f / 180, cosine = std::cos(angle), sine = std::sin(angle);
+        const float angle = degrees * std::numbers::pi_v<float> / 180, cosine = std::cos(angle), sine = std::sin(angle);
         return {cosine * scale.x, -sine * scale.y, position.x, sine * scale.x, cosine * scale.y, position.y};
     }
     constexpr Vec2 operator*(Vec2 p) const { return {a * p.x + b * p.y + tx, c * p.x + d * p.y + ty}; }

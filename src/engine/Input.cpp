@@ -53,8 +53,7 @@ void Input::SetSilently(std::string_view text) {
 void Input::Set(std::string_view text) {
     const std::string before = _value;
     SetSilently(text);
-    const auto tell = onChange;
-    if (tell && _value != before) tell(_value);
+    if (_value != before) Tell(onChange, _value);
 }
 
 void Input::Refresh() {
@@ -75,8 +74,7 @@ void Input::Replace(size_t from, size_t to, std::u32string_view with) {
     _caret = from + with.size();
     _allChosen = false;
     Refresh();
-    const auto tell = onChange;
-    if (tell && _value != before) tell(_value);
+    if (_value != before) Tell(onChange, _value);
 }
 
 void Input::Type(std::string_view text) {
@@ -110,8 +108,8 @@ void Input::Press(const KeySample& key) {
             else if (_caret < end)
                 Replace(_caret, _caret + 1, {});
             break;
-        case Key::Left: SetCaret(_allChosen ? 0 : std::max(0, Caret() - 1)); break;
-        case Key::Right: SetCaret(_allChosen ? int(end) : Caret() + 1); break;
+        case Key::Left: SetCaret(_allChosen ? 0 : int(_caret) - 1); break;
+        case Key::Right: SetCaret(_allChosen ? int(end) : int(_caret) + 1); break;
         case Key::Up:
         case Key::Home: SetCaret(0); break;
         case Key::Down:
@@ -120,15 +118,14 @@ void Input::Press(const KeySample& key) {
         case Key::Copy:
         case Key::Cut:
             // There is no choosing of parts: what is copied is the whole line. A password stays where it is.
-            if (_options.masked) break;
+            if (_options.masked || _value.empty()) break;
             Device::SetClipboard(_value);
             if (key.key == Key::Cut) Replace(0, end, {});
             break;
         case Key::Paste: Type(Device::Clipboard()); break;
         case Key::Enter: {
             const Ref<::Input> alive(*this);
-            const auto tell = onSubmit;
-            if (tell) tell(_value);
+            Tell(onSubmit, _value);
             if (alive) Leave();
             break;
         }
@@ -186,8 +183,7 @@ void Input::End() {
     _allChosen = false;
     _composed.clear();
     Refresh();
-    const auto tell = onEnd;
-    if (tell) tell(_value);
+    Tell(onEnd, _value);
 }
 
 void Input::SetCaret(int sign) {
@@ -199,7 +195,7 @@ void Input::SetCaret(int sign) {
 void Input::OnClick(const Touch& touch) {
     if (!Reacts()) return;
     Focus();
-    const float room = Size().x - Padding().left - Padding().right;
+    const float room = Size().x - Padding().Width();
     SetCaret(_line.SignAt(FromScreen(touch.position).x - Padding().left + Scrolled(room)));
     if (touch.clicks == 2) _allChosen = !_signs.empty();
 }

@@ -21,8 +21,6 @@ public:
     void Leave();
     bool IsFocused() const { return _focused == this; }
     static Input* Focused() { return _focused.Get(); }
-    void SetCaret(int sign);  // before the nth sign; beyond the last: at the end
-    int Caret() const { return int(_caret); }
     // What the keyboard sent. False when no field is focused: the key is meant for someone else.
     static bool Handle(const KeySample& key);
 
@@ -42,6 +40,7 @@ private:
     void FocusNext(bool backwards);
     void Press(const KeySample& key);
     void Type(std::string_view text);
+    void SetCaret(int sign);  // before the nth sign, as far as there are so many
     void Replace(size_t from, size_t to, std::u32string_view with);
     std::u32string Allowed(std::u32string_view typed, size_t length) const;
     void Refresh();

@@ -12,11 +12,6 @@
 
 #include "engine/Geometry.h"
 
-struct Insets {
-    float left = 0, top = 0, right = 0, bottom = 0;
-    bool operator==(const Insets&) const = default;
-};
-
 constexpr float PixelsPerUnit = 32;  // of the world
 constexpr float UnitsPerPixel = 4;   // of a canvas
 

@@ -57,7 +57,7 @@ public:
     // ---- to ask in any frame
     static bool IsHeld() { return !_fingers.empty(); }
     static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
-    static Vec2 Position() { return _position; }          // where the last press began, as long as it has not moved
+    static Vec2 Position() { return _position; }          // where the last press began
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began; none in the world
 
 private:

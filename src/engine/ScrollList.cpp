@@ -39,11 +39,11 @@ void ScrollList::OnCreate() { _content = node.AddChild("Content").Add<ScrollCont
 
 // ---- layout: the content has all the length it wants
 
-float ScrollList::NaturalWidth() { return WidthOf(*_content) + Padding().left + Padding().right; }
+float ScrollList::NaturalWidth() { return WidthOf(*_content) + Padding().Width(); }
 
 float ScrollList::NaturalHeight(float width) {
-    const float inside = _options.sideways ? WidthOf(*_content) : width - Padding().left - Padding().right;
-    return HeightOf(*_content, inside) + Padding().top + Padding().bottom;
+    const float inside = _options.sideways ? WidthOf(*_content) : width - Padding().Width();
+    return HeightOf(*_content, inside) + Padding().Height();
 }
 
 float ScrollList::LeastHeight(float width) {
@@ -52,21 +52,19 @@ float ScrollList::LeastHeight(float width) {
 }
 
 void ScrollList::Arrange(Vec2 size) {
-    const Insets& padding = Padding();
-    const float width = size.x - padding.left - padding.right, height = size.y - padding.top - padding.bottom;
+    const Rect whole{0, 0, size.x, size.y}, room = whole.Inside(Padding());
     // What scrolls in the content itself shrinks first.
-    Vec2 content{width, height};
+    Rect content = room;
     if (_options.sideways)
-        content.x = std::max(width, WidthOf(*_content));
+        content.width = std::max(room.width, WidthOf(*_content));
     else
-        content.y = std::max(height, static_cast<ScrollContent&>(*_content).LeastHeight(width));
-    Put(*_content, {padding.left, padding.top, content.x, content.y});
-    _reach = _options.sideways ? content.x - width : content.y - height;
+        content.height = std::max(room.height, static_cast<ScrollContent&>(*_content).LeastHeight(room.width));
+    Put(*_content, content);
+    _reach = content.width - room.width + content.height - room.height;
     clips = _reach > 0;
     if (!_dragged) Shift(std::clamp(_shift, -_reach, 0.0f));
     for (auto& child : node.Children())
-        if (child->element && child->IsActiveSelf() && child->element != _content.Get())
-            Hang(*child->element, {0, 0, size.x, size.y});
+        if (child->element && child->IsActiveSelf() && child->element != _content.Get()) Hang(*child->element, whole);
 }
 
 // ---- scrolling
@@ -90,7 +88,7 @@ void ScrollList::ScrollTo(float position) {
 void ScrollList::ScrollToEnd() { ScrollTo(Reach()); }
 
 void ScrollList::ScrollTo(Element& row) {
-    const Vec2 size = Size() - Vec2{Padding().left + Padding().right, Padding().top + Padding().bottom};
+    const Vec2 size = Size() - Vec2{Padding().Width(), Padding().Height()};
     Vec2 corner;
     for (const Element* at = &row; at && at != _content.Get(); at = at->Parent()) corner += at->Area().Corner();
     const float from = _options.sideways ? corner.x : corner.y, room = _options.sideways ? size.x : size.y;

@@ -25,8 +25,7 @@ void Slider::Set(float value) {
     value = Allowed(value);
     if (value == _value) return;
     _value = value;
-    const auto tell = onChange;
-    if (tell) tell(value);
+    Tell(onChange, value);
 }
 
 void Slider::SetRange(float from, float to) {

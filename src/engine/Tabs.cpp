@@ -49,8 +49,7 @@ void Tabs::SelectSilently(int tab) {
 void Tabs::Select(int tab) {
     const int before = _selected;
     SelectSilently(tab);
-    const auto tell = onChange;
-    if (tell && _selected != before) tell(_selected);
+    if (_selected != before) Tell(onChange, _selected);
 }
 
 void Tabs::Draw(Painter& painter, const Rect& pixels) {

@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "engine/Box.h"
-
 Text::Text(Label label, const TextOptions& options) : _label(std::move(label)), _colour(options.colour) {
     _style = {.size = options.size,
               .minSize = options.minSize,
@@ -39,11 +37,7 @@ void Text::Refresh() {
     if (_layout.Set(_label.Resolved(), _style)) MarkPending();
 }
 
-Colour Text::GetColour() const {
-    if (_colour) return *_colour;
-    const Box* box = node.GetAbove<Box>();
-    return box ? box->TextColour() : White;
-}
+Colour Text::GetColour() const { return _colour ? *_colour : TextColour(); }
 
 Vec2 Text::PreferredSize(float width) const {
     TextLayout layout = _layout;

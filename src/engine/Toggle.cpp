@@ -38,9 +38,8 @@ void Toggle::Set(bool on) {
     const Ref<::Toggle> before = on && _group ? _group->Chosen() : nullptr;
     SetSilently(on);
     const Ref<::Toggle> alive(*this);
-    const auto tell = onChange;
     if (before) before->Set(false);
-    if (alive && tell) tell(on);
+    if (alive) Tell(onChange, on);
 }
 
 void Toggle::OnClick(const Touch&) {

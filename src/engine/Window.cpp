@@ -11,7 +11,7 @@
 // The veil lies on the panel's own node, so that switching the panel off hides all of it.
 static Box& Veil(Component& panel, bool darkens) {
     if (Box* there = panel.node.Get<Box>()) return *there;
-    Box& veil = panel.node.Add<Box>(Box::Flow::Screen, BoxOptions{.align = Align::Centre, .at = At::Everywhere});
+    Box& veil = panel.node.Add<Box>(Box::Flow::Screen, BoxOptions{.align = Align::Centre});
     veil.SetAt(At::Everywhere);
     if (darkens) veil.SetFill(Palette::Ink.WithAlpha(0.62f));
     veil.solid = darkens;
@@ -27,8 +27,7 @@ public:
 
 protected:
     float NaturalHeight(float width) override {
-        const Insets &safe = Canvas::SafeArea(), &margin = GetPlace().margin;
-        const float room = Canvas::ScreenSize().y - safe.top - safe.bottom - margin.top - margin.bottom;
+        const float room = Canvas::ScreenSize().y - Canvas::SafeArea().Height() - GetPlace().margin.Height();
         return std::min(Box::NaturalHeight(width), room);
     }
 };
