@@ -21,9 +21,28 @@ struct Batch {
 
 using Corner = SDL_Vertex;
 
+// An upright rectangle: in pixels of the target, or in texture coordinates.
+struct Edges {
+    float left, top, right, bottom;
+};
+
 SDL_Color ToSdl(Colour colour) { return {colour.r, colour.g, colour.b, colour.a}; }
 
 float Whole(float value) { return std::floor(value + 0.5f); }
+
+Edges OnTarget(const Rect& area, int scale) {
+    const float by = float(scale);
+    return {Whole(area.x * by), Whole(area.y * by), Whole(area.Right() * by), Whole(area.Bottom() * by)};
+}
+
+// Where a part of a sprite lies on its page.
+Edges OnPage(const Sprite& sprite, const Rect& part) {
+    const Page& page = Pages::At(sprite.page);
+    const float x = float(sprite.x) + part.x, y = float(sprite.y) + part.y;
+    return {x * page.perPixelX, y * page.perPixelY, (x + part.width) * page.perPixelX,
+            (y + part.height) * page.perPixelY};
+}
+Edges OnPage(const Sprite& sprite) { return OnPage(sprite, {0, 0, float(sprite.width), float(sprite.height)}); }
 
 SDL_FPoint MiddleOf(const Sprite& texel) {
     const Page& page = Pages::At(texel.page);
@@ -50,8 +69,7 @@ struct Painter::Work {
     bool clears = false;
     Colour clear;
 
-    // The clip in target pixels.
-    float left = 0, top = 0, right = 0, bottom = 0;
+    Edges clip{};
 
     Corner* AddQuads(int page, Blend blend, int count) {
         if (batches.empty() || batches.back().page != page || batches.back().blend != blend)
@@ -63,26 +81,27 @@ struct Painter::Work {
         return added;
     }
 
-    bool IsInside(float x0, float y0, float x1, float y1) const {
-        return x0 >= left && y0 >= top && x1 <= right && y1 <= bottom;
-    }
-
     // An upright quad; what lies outside the clip is cut off.
-    void AddUpright(int page, Blend blend, float x0, float y0, float x1, float y1, float u0, float v0, float u1,
-                    float v1, SDL_Color colour) {
-        if (!IsInside(x0, y0, x1, y1)) {
-            if (x0 >= right || x1 <= left || y0 >= bottom || y1 <= top) return;
-            const float perX = (u1 - u0) / (x1 - x0), perY = (v1 - v0) / (y1 - y0);
-            if (x1 > right) u1 += (right - x1) * perX, x1 = right;
-            if (y1 > bottom) v1 += (bottom - y1) * perY, y1 = bottom;
-            if (x0 < left) u0 += (left - x0) * perX, x0 = left;
-            if (y0 < top) v0 += (top - y0) * perY, y0 = top;
+    void AddUpright(int page, Blend blend, Edges at, Edges from, SDL_Color colour) {
+        if (at.left < clip.left || at.top < clip.top || at.right > clip.right || at.bottom > clip.bottom) {
+            if (at.left >= clip.right || at.right <= clip.left || at.top >= clip.bottom || at.bottom <= clip.top)
+                return;
+            const float perX = (from.right - from.left) / (at.right - at.left);
+            const float perY = (from.bottom - from.top) / (at.bottom - at.top);
+            auto cut = [](float& edge, float& texture, float to, float perPixel) {
+                texture += (to - edge) * perPixel;
+                edge = to;
+            };
+            if (at.right > clip.right) cut(at.right, from.right, clip.right, perX);
+            if (at.bottom > clip.bottom) cut(at.bottom, from.bottom, clip.bottom, perY);
+            if (at.left < clip.left) cut(at.left, from.left, clip.left, perX);
+            if (at.top < clip.top) cut(at.top, from.top, clip.top, perY);
         }
         Corner* corner = AddQuads(page, blend, 1);
-        corner[0] = {{x0, y0}, colour, {u0, v0}};
-        corner[1] = {{x1, y0}, colour, {u1, v0}};
-        corner[2] = {{x1, y1}, colour, {u1, v1}};
-        corner[3] = {{x0, y1}, colour, {u0, v1}};
+        corner[0] = {{at.left, at.top}, colour, {from.left, from.top}};
+        corner[1] = {{at.right, at.top}, colour, {from.right, from.top}};
+        corner[2] = {{at.right, at.bottom}, colour, {from.right, from.bottom}};
+        corner[3] = {{at.left, at.bottom}, colour, {from.left, from.bottom}};
     }
 
     // Any outline without dents, cut at the clip's four edges where it crosses them.
@@ -90,7 +109,7 @@ struct Painter::Work {
         std::array<Corner, 12> from{}, to{};
         size_t count = outline.size();
         std::copy(outline.begin(), outline.end(), from.begin());
-        const float edges[4] = {left, -right, top, -bottom};
+        const float edges[4] = {clip.left, -clip.right, clip.top, -clip.bottom};
         for (int edge = 0; edge < 4; ++edge) {
             // How far inside this edge a corner lies.
             auto depth = [&](const Corner& c) {
@@ -194,9 +213,7 @@ void Painter::PopClip() {
 
 void Painter::UseLastClip() {
     _clip = _clips.back();
-    const float scale = float(_scale);
-    _work->left = Whole(_clip.x * scale), _work->right = Whole(_clip.Right() * scale);
-    _work->top = Whole(_clip.y * scale), _work->bottom = Whole(_clip.Bottom() * scale);
+    _work->clip = OnTarget(_clip, _scale);
 }
 
 int Painter::Drawn() const { return _work->quads; }
@@ -221,48 +238,39 @@ void Painter::Draw(const Sprite& sprite, Vec2 position, Colour tint, bool mirror
     const float x = Whole(position.x * scale) - (mirrored ? width - pivotX : pivotX);
     const float y = Whole(position.y * scale) - pivotY;
 
-    const Page& page = Pages::At(sprite.page);
-    float u0 = float(sprite.x) * page.perPixelX, u1 = u0 + float(sprite.width) * page.perPixelX;
-    const float v0 = float(sprite.y) * page.perPixelY, v1 = v0 + float(sprite.height) * page.perPixelY;
-    if (mirrored) std::swap(u0, u1);
-    _work->AddUpright(sprite.page, blend, x, y, x + width, y + height, u0, v0, u1, v1, ToSdl(tint));
+    Edges from = OnPage(sprite);
+    if (mirrored) std::swap(from.left, from.right);
+    _work->AddUpright(sprite.page, blend, {x, y, x + width, y + height}, from, ToSdl(tint));
 }
 
 void Painter::Draw(const Sprite& sprite, const Transform& place, Colour tint, Blend blend) {
     tint = tint.Faded(_opacity);
     if (tint.a == 0 || sprite.width == 0) return;
-    const Page& page = Pages::At(sprite.page);
-    const Vec2 from = -sprite.pivot, to = sprite.Size() - sprite.pivot;
-    float u0 = float(sprite.x) * page.perPixelX, u1 = u0 + float(sprite.width) * page.perPixelX;
-    float v0 = float(sprite.y) * page.perPixelY, v1 = v0 + float(sprite.height) * page.perPixelY;
+    const Vec2 first = -sprite.pivot, last = sprite.Size() - sprite.pivot;
     const float scale = float(_scale);
+    Edges from = OnPage(sprite);
 
     if (place.IsUpright()) {
-        Vec2 a = place * from * scale, b = place * to * scale;
-        if (a.x > b.x) std::swap(a.x, b.x), std::swap(u0, u1);
-        if (a.y > b.y) std::swap(a.y, b.y), std::swap(v0, v1);
-        _work->AddUpright(sprite.page, blend, Whole(a.x), Whole(a.y), Whole(b.x), Whole(b.y), u0, v0, u1, v1,
-                          ToSdl(tint));
+        Vec2 a = place * first * scale, b = place * last * scale;
+        if (a.x > b.x) std::swap(a.x, b.x), std::swap(from.left, from.right);
+        if (a.y > b.y) std::swap(a.y, b.y), std::swap(from.top, from.bottom);
+        _work->AddUpright(sprite.page, blend, {Whole(a.x), Whole(a.y), Whole(b.x), Whole(b.y)}, from, ToSdl(tint));
         return;
     }
     auto corner = [&](float x, float y, float u, float v) {
         const Vec2 at = place * Vec2{x, y} * scale;
         return Corner{{at.x, at.y}, ToSdl(tint), {u, v}};
     };
-    const Corner outline[4] = {corner(from.x, from.y, u0, v0), corner(to.x, from.y, u1, v0), corner(to.x, to.y, u1, v1),
-                               corner(from.x, to.y, u0, v1)};
+    const Corner outline[4] = {
+        corner(first.x, first.y, from.left, from.top), corner(last.x, first.y, from.right, from.top),
+        corner(last.x, last.y, from.right, from.bottom), corner(first.x, last.y, from.left, from.bottom)};
     _work->AddPolygon(sprite.page, blend, outline);
 }
 
 void Painter::DrawPart(const Sprite& sprite, const Rect& part, const Rect& area, Colour tint, Blend blend) {
     tint = tint.Faded(_opacity);
     if (tint.a == 0 || sprite.width == 0) return;
-    const float scale = float(_scale);
-    const Page& page = Pages::At(sprite.page);
-    const float x = float(sprite.x) + part.x, y = float(sprite.y) + part.y;
-    _work->AddUpright(sprite.page, blend, Whole(area.x * scale), Whole(area.y * scale), Whole(area.Right() * scale),
-                      Whole(area.Bottom() * scale), x * page.perPixelX, y * page.perPixelY,
-                      (x + part.width) * page.perPixelX, (y + part.height) * page.perPixelY, ToSdl(tint));
+    _work->AddUpright(sprite.page, blend, OnTarget(area, _scale), OnPage(sprite, part), ToSdl(tint));
 }
 
 void Painter::DrawNineSlice(const Sprite& sprite, const Rect& area, Colour tint) {
@@ -305,17 +313,13 @@ void Painter::DrawTiled(const Sprite& sprite, const Rect& area, Vec2 offset, Col
 void Painter::Fill(const Rect& area, Colour colour, Blend blend) {
     colour = colour.Faded(_opacity);
     if (colour.a == 0) return;
-    const float scale = float(_scale);
     const Sprite& texel = Sprites::WhiteTexel();
     const SDL_FPoint white = MiddleOf(texel);
-    _work->AddUpright(texel.page, blend, Whole(area.x * scale), Whole(area.y * scale), Whole(area.Right() * scale),
-                      Whole(area.Bottom() * scale), white.x, white.y, white.x, white.y, ToSdl(colour));
+    _work->AddUpright(texel.page, blend, OnTarget(area, _scale), {white.x, white.y, white.x, white.y}, ToSdl(colour));
 }
 
 void Painter::FillCorners(const Rect& area, const Colour (&corners)[4], Blend blend) {
-    const float scale = float(_scale);
-    const float left = Whole(area.x * scale), right = Whole(area.Right() * scale);
-    const float top = Whole(area.y * scale), bottom = Whole(area.Bottom() * scale);
+    const auto [left, top, right, bottom] = OnTarget(area, _scale);
     if (right <= left || bottom <= top) return;
     const Sprite& texel = Sprites::WhiteTexel();
     const SDL_FPoint white = MiddleOf(texel);
