@@ -36,6 +36,14 @@ struct Letter {
     int advance = 0;
 };
 
+// A part of the drawing, or more than all of it: beyond its edges nothing is set.
+GlyphBits Part(const GlyphBits& glyph, int left, int top, int width, int height) {
+    GlyphBits part{width, height, glyph.left + left, glyph.top - top, {}};
+    for (int y = top; y < top + height; ++y)
+        for (int x = left; x < left + width; ++x) part.bits.push_back(glyph.At(x, y));
+    return part;
+}
+
 // The bounding box of what is set.
 void Trim(GlyphBits& glyph) {
     int left = glyph.width, top = glyph.height, right = 0, bottom = 0;
@@ -45,10 +53,7 @@ void Trim(GlyphBits& glyph) {
                 left = std::min(left, x), right = std::max(right, x + 1);
                 top = std::min(top, y), bottom = y + 1;
             }
-    GlyphBits small{std::max(0, right - left), std::max(0, bottom - top), glyph.left + left, glyph.top - top, {}};
-    for (int y = 0; y < small.height; ++y)
-        for (int x = 0; x < small.width; ++x) small.bits.push_back(glyph.At(left + x, top + y));
-    glyph = std::move(small);
+    glyph = Part(glyph, left, top, std::max(0, right - left), std::max(0, bottom - top));
 }
 
 Letter Read(TTF_Font* font, char32_t sign) {
@@ -72,14 +77,6 @@ Letter Read(TTF_Font* font, char32_t sign) {
 
 // ---- signs that the faces lack, made of their own letters
 
-// Room for more pixels all round.
-void Widen(GlyphBits& glyph, int by) {
-    GlyphBits wide{glyph.width + 2 * by, glyph.height + 2 * by, glyph.left - by, glyph.top + by, {}};
-    for (int y = 0; y < wide.height; ++y)
-        for (int x = 0; x < wide.width; ++x) wide.bits.push_back(glyph.At(x - by, y - by));
-    glyph = std::move(wide);
-}
-
 void Set(GlyphBits& glyph, int x, int y) { glyph.bits[size_t(y * glyph.width + x)] = 1; }
 
 char32_t LetterWithin(char32_t sign) {
@@ -96,7 +93,7 @@ Letter Compose(TTF_Font* font, char32_t sign) {
     Letter letter = Read(font, LetterWithin(sign));
     GlyphBits& bits = letter.bits;
     const int width = bits.width, height = bits.height, middle = width / 2;
-    Widen(bits, Room);
+    bits = Part(bits, -Room, -Room, width + 2 * Room, height + 2 * Room);
     if (sign == U'₫') {
         for (int x = 0; x < width; ++x) Set(bits, Room + x, Room + height + 1);
     } else if (sign == U'฿') {

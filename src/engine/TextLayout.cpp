@@ -176,19 +176,22 @@ void TextLayout::BreakLines(float width, std::vector<Line>& lines) const {
     if (line.first < _signs.size() || lines.empty()) close(_signs.size(), _signs.size());
 }
 
-float TextLayout::NaturalWidth() {
-    Measure(_style.size);
+// As it would be broken if there were room for all of it.
+const std::vector<TextLayout::Line>& TextLayout::LinesWithin(float width) {
     static std::vector<Line> lines;  // used again, so that measuring takes no memory
-    BreakLines(0, lines);
+    Measure(_style.size);
+    BreakLines(width, lines);
+    return lines;
+}
+
+float TextLayout::NaturalWidth() {
     float widest = 0;
-    for (const Line& line : lines) widest = std::max(widest, line.width);
+    for (const Line& line : LinesWithin(0)) widest = std::max(widest, line.width);
     return widest;
 }
 
 float TextLayout::NaturalHeight(float width) {
-    Measure(_style.size);
-    static std::vector<Line> lines;  // used again, so that measuring takes no memory
-    BreakLines(width, lines);
+    const std::vector<Line>& lines = LinesWithin(width);
     const size_t count = _style.lines > 0 ? std::min(lines.size(), size_t(_style.lines)) : lines.size();
     return lines[count - 1].top + lines[count - 1].height;
 }

@@ -80,6 +80,7 @@ private:
     void Add(char32_t code, const Sign& style);
     void Measure(float size);
     void BreakLines(float width, std::vector<Line>& lines) const;
+    const std::vector<Line>& LinesWithin(float width);
     void Close(Line& line, size_t end, float top) const;
     bool Fits(Vec2 room) const;
     size_t EndBefore(const Line& line, float width) const;
