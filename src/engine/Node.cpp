@@ -6,6 +6,15 @@
 #include "engine/Log.h"
 #include "engine/Loop.h"
 
+// Takes one out of the list that owns it.
+template <class T>
+static std::unique_ptr<T> TakeOut(std::vector<std::unique_ptr<T>>& owned, const T& wanted) {
+    const auto at = std::find_if(owned.begin(), owned.end(), [&](auto& one) { return one.get() == &wanted; });
+    auto taken = std::move(*at);
+    owned.erase(at);
+    return taken;
+}
+
 // ---- components
 
 Component::Component() : node(*Node::_building) {}
@@ -132,11 +141,7 @@ void Node::SetParent(Node& parent, bool keepWorldPlace) {
     if (&parent == _parent || parent.IsBelow(*this) || IsLeaving() || parent.IsLeaving()) return;
     const Vec2 place = Position();
     if (_parent->element) _parent->element->MarkPending();
-    auto& siblings = _parent->_children;
-    const auto at = std::find_if(siblings.begin(), siblings.end(), [this](auto& n) { return n.get() == this; });
-    auto self = std::move(*at);
-    siblings.erase(at);
-    parent._children.push_back(std::move(self));
+    parent._children.push_back(TakeOut(_parent->_children, *this));
     _parent = &parent;
     if (_parent->element) _parent->element->MarkPending();
     ++_moves;
@@ -252,11 +257,7 @@ void Destroy(Node& node) {
     node.DisableAll();
     node.EndAll();
     node.ForgetAll();
-    if (!node._parent) return;
-    auto& siblings = node._parent->_children;
-    const auto at = std::find_if(siblings.begin(), siblings.end(), [&](auto& n) { return n.get() == &node; });
-    Loop::_current->_deadNodes.push_back(std::move(*at));
-    siblings.erase(at);
+    if (node._parent) Loop::_current->_deadNodes.push_back(TakeOut(node._parent->_children, node));
 }
 
 void Destroy(Component& component) {
@@ -267,8 +268,5 @@ void Destroy(Component& component) {
     component.End();
     if (!alive) return;  // it asked for its own end, or its node's, on the way
     component.Forget();
-    auto& all = component.node._components;
-    const auto at = std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == &component; });
-    Loop::_current->_deadComponents.push_back(std::move(*at));
-    all.erase(at);
+    Loop::_current->_deadComponents.push_back(TakeOut(component.node._components, component));
 }
