@@ -5,8 +5,6 @@
 #include "engine/Value.h"
 
 namespace {
-constexpr size_t DeepestNesting = 64;
-
 // Builds values while the text is read, without a second picture of the whole document in between.
 class Builder : public nlohmann::json_sax<nlohmann::json> {
 public:
@@ -52,7 +50,7 @@ private:
     };
 
     bool Open() {
-        if (_open.size() >= DeepestNesting) throw BadValue("JSON is nested too deep");
+        if (_open.size() >= Value::DeepestNesting) throw BadValue("JSON is nested too deep");
         _open.emplace_back();
         return true;
     }

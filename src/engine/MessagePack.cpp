@@ -79,7 +79,7 @@ private:
     // Each value that a list or map announces takes at least one byte. Counting what the outer ones still wait for
     // keeps a short frame of nested announcements from claiming more memory than a long one could fill.
     void Announce(size_t values, int depth) {
-        if (depth >= MessagePack::DeepestNesting) throw BadValue("values are nested too deep");
+        if (depth >= Value::DeepestNesting) throw BadValue("values are nested too deep");
         _announced += values;
         if (_announced > _bytes.size()) throw BadValue("a list or map is cut short");
     }

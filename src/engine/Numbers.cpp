@@ -39,15 +39,13 @@ std::string Fixed(double number, int decimals) {
     return std::string(buffer, end.ptr);
 }
 
-static std::string GroupedBy(std::string text, char separator) {
-    const size_t first = text[0] == '-' ? 1 : 0;
-    size_t end = text.find('.');
-    if (end == std::string::npos) end = text.size();
-    for (size_t at = end; at > first + 3;) text.insert(at -= 3, 1, separator);
-    return text;
+static std::string InGroups(std::string digits) {
+    const size_t first = digits[0] == '-' ? 1 : 0;
+    for (size_t at = digits.size(); at > first + 3;) digits.insert(at -= 3, 1, '.');
+    return digits;
 }
 
-std::string Grouped(double number) { return GroupedBy(Fixed(number, 0), '.'); }
+std::string Grouped(double number) { return InGroups(Fixed(number, 0)); }
 
 static bool AllZeros(std::string_view text) { return !text.empty() && text.find_first_not_of('0') == text.npos; }
 
@@ -72,11 +70,10 @@ static bool Write(double number, std::string_view format, std::string& out) {
         } else if (kind == 'F' || kind == 'f') {
             out += Fixed(number, digits < 0 ? 2 : digits);
         } else {
-            std::string text = Fixed(number, digits < 0 ? 2 : digits);
-            if (const size_t point = text.find('.'); point != std::string::npos) text[point] = ',';
-            const size_t comma = text.find(',');
-            const std::string decimals = comma == std::string::npos ? "" : text.substr(comma);
-            out += GroupedBy(text.substr(0, comma), '.') + decimals;
+            const std::string text = Fixed(number, digits < 0 ? 2 : digits);
+            const size_t point = text.find('.');
+            out += InGroups(text.substr(0, point));
+            if (point != text.npos) out += "," + text.substr(point + 1);
         }
         return true;
     }
@@ -148,28 +145,20 @@ std::string Filled(std::string_view pattern, const std::vector<TextArgument>& ar
 
 // ---- reading
 
-static std::string_view WithoutPlus(std::string_view text) {
-    return text.size() > 1 && text[0] == '+' && text[1] != '-' ? text.substr(1) : text;
-}
-
-bool ParseNumber(std::string_view text, double& number) {
-    text = WithoutPlus(Utf8::Trimmed(text));
-    double read = 0;
-    const auto result = std::from_chars(text.data(), text.data() + text.size(), read);
-    if (text.empty() || result.ec != std::errc() || result.ptr != text.data() + text.size() || !std::isfinite(read))
-        return false;
+template <class Number>
+static bool Parse(std::string_view text, Number& number) {
+    text = Utf8::Trimmed(text);
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    Number read = 0;
+    const char* end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data(), end, read);
+    if (error != std::errc() || stop != end || !std::isfinite(double(read))) return false;
     number = read;
     return true;
 }
 
-bool ParseWhole(std::string_view text, int64_t& number) {
-    text = WithoutPlus(Utf8::Trimmed(text));
-    int64_t read = 0;
-    const auto result = std::from_chars(text.data(), text.data() + text.size(), read);
-    if (text.empty() || result.ec != std::errc() || result.ptr != text.data() + text.size()) return false;
-    number = read;
-    return true;
-}
+bool ParseNumber(std::string_view text, double& number) { return Parse(text, number); }
+bool ParseWhole(std::string_view text, int64_t& number) { return Parse(text, number); }
 
 static int64_t DaysSince1970(int year, int month, int day) {
     year -= month <= 2;

@@ -23,7 +23,8 @@ public:
     // Int is a whole number of 32 bits, Long one of 64, Unsigned one beyond the largest Long. Readers give the
     // smallest that fits; writers keep what was built: a Long goes out with 64 bits, a Float with 32.
     enum class Kind : uint8_t { Nil, Bool, Int, Long, Unsigned, Float, Double, Text, Bytes, List, Map };
-    struct Entry;  // { Value key; Value value; }, the key always a text
+    struct Entry;                              // { Value key; Value value; }, the key always a text
+    static constexpr int DeepestNesting = 64;  // of lists and maps; readers refuse what goes deeper
 
     Value() : _short{} {}
     Value(std::nullptr_t) : Value() {}
@@ -147,8 +148,6 @@ struct BadValue : std::runtime_error {
 };
 
 namespace MessagePack {
-constexpr int DeepestNesting = 64;
-
 // Reads one value and moves `bytes` on to what follows it. Number keys become their texts; extensions, among them
 // JavaScript's undefined, read as nil.
 Value Read(std::string_view& bytes);

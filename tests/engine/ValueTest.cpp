@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "PrintValue.h"
+#include "engine/Cipher.h"
 
 namespace {
 std::string FromHex(std::string_view hex) {
@@ -22,13 +23,9 @@ Value Read(std::string_view hex) {
 }
 
 std::string Written(const Value& value) {
-    std::string bytes, hex;
+    std::string bytes;
     MessagePack::Write(value, bytes);
-    for (const char byte : bytes) {
-        hex += "0123456789abcdef"[uint8_t(byte) >> 4];
-        hex += "0123456789abcdef"[byte & 15];
-    }
-    return hex;
+    return Cipher::ToHex(bytes);
 }
 
 TEST(Value, ReadsWhatAJavaScriptServerWrites) {
