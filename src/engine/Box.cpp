@@ -259,7 +259,7 @@ float Box::PlaceCells(float room, bool put) {
 void Box::ArrangeLayers(const Rect& room) {
     EachStanding([&](Element& child) {
         const Insets& margin = child._place.margin;
-        const float width = WidthIn(child, room.width), across = room.height - child._place.margin.Height();
+        const float width = WidthIn(child, room.width), across = room.height - margin.Height();
         const float height = child._place.height == Fill ? across : std::min(across, HeightOf(child, width));
         Put(child, {room.x + margin.left + Before(_align, room.width - width - margin.Width()),
                     room.y + margin.top + Before(_valign, across - height), width, height});

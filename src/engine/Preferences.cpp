@@ -62,9 +62,9 @@ private:
     const int _folder;
 };
 
-int WriteWhole(const std::string& path, const std::string& text) {
-    const FolderLock lock(std::filesystem::path(path).parent_path());
-    const std::string fresh = path + ".new";
+int WriteWhole(const std::string& target, const std::string& text) {
+    const FolderLock lock(std::filesystem::path(target).parent_path());
+    const std::string fresh = target + ".new";
     const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return errno;
     size_t written = 0;
@@ -76,7 +76,7 @@ int WriteWhole(const std::string& path, const std::string& text) {
     }
     const bool whole = written == text.size() && fsync(file) == 0;
     const bool closed = close(file) == 0;
-    if (whole && closed && rename(fresh.c_str(), path.c_str()) == 0) return 0;
+    if (whole && closed && rename(fresh.c_str(), target.c_str()) == 0) return 0;
     const int error = errno;
     unlink(fresh.c_str());
     return error ? error : EIO;
