@@ -154,7 +154,7 @@ export function routesBelow(path, app, { tests }) {
       count(request);
       const answer = await handler(request.body ?? {}, request);
       const { late } = tests;
-      if (method === 'post' && late && (late.path ?? path + end) === path + end) {
+      if (method !== 'get' && late && (late.path ?? path + end) === path + end) {
         tests.late = null;
         if (late.seconds === undefined) return request.socket.destroy();
         await setTimeout(late.seconds * 1000);

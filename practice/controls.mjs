@@ -22,8 +22,8 @@
 //   POST /controls/refuse     {username, type}              the player's next request of this type is refused
 //   POST /controls/delay      {username, type, seconds?}    the player's next request of this type is answered so late, or
 //                                                           never; it is done all the same
-//   POST /controls/loseAnswer {path?, seconds?}             the next POST to a service, or to that path, is done, but its
-//                                                           answer is lost, or so late
+//   POST /controls/loseAnswer {path?, seconds?}             the next change asked of a service, or of that path, is done, but
+//                                                           its answer is lost, or so late
 //   GET  /controls/code?purpose=verify|unlink|forgot&username=…   the code last "mailed"
 //
 // The parts of the game bring further ones, as `controls`: name → control(world, body, player), the player if the body

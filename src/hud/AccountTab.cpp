@@ -19,14 +19,17 @@ static std::string TrimmedValue(const Ref<Input>& field) { return std::string(Ut
 
 void AccountTab::Request(Task<> task) { node.GetAbove<UIPanelBase>()->RunBeyondClosing(std::move(task)); }
 
-// The buttons stay off until there is an answer. A refusal is told, and gives nothing.
+// The buttons stay off until there is an answer. A refusal is told, and gives nothing. What can be done only once may
+// have been done already, and only the answer was lost: then `isDone` says so.
 static Task<std::optional<AuthApiClient::GenericSuccessResponse>> AnswerTo(Task<AuthApiClient::SuccessAnswer> request,
-                                                                           std::vector<Ref<Button>> buttons) {
+                                                                           std::vector<Ref<Button>> buttons,
+                                                                           std::function<Task<bool>()> isDone = {}) {
     for (const auto& button : buttons) button->reacts = false;
     const auto answer = co_await std::move(request);
-    for (const auto& button : buttons) button->reacts = true;
     const std::string fault = AuthApiClient::FaultOf(answer);
-    if (fault.empty()) co_return answer.record.value_or(AuthApiClient::GenericSuccessResponse());
+    const bool isSuccess = fault.empty() || (isDone && co_await isDone());
+    for (const auto& button : buttons) button->reacts = true;
+    if (isSuccess) co_return answer.record.value_or(AuthApiClient::GenericSuccessResponse());
     Notify(fault);
     co_return std::nullopt;
 }
@@ -153,7 +156,12 @@ void AccountTab::OnVerCodeConfirmClicked() {
 Task<> AccountTab::ConfirmCode(std::string code, bool removesAddress) {
     const std::string typedEmail = TrimmedValue(_emailInput);
     auto request = removesAddress ? AuthApiClient::VerifyEmailDeleteCode(code) : AuthApiClient::VerifyEmailCode(code);
-    const auto answer = co_await AnswerTo(std::move(request), {_btnVerCodeConfirm, _btnVerCodeCancel});
+    const auto isDone = [removesAddress]() -> Task<bool> {
+        const auto account = co_await AuthApiClient::GetAccountInfo();
+        if (!account.record) co_return false;
+        co_return account.record->emailVerified != removesAddress;
+    };
+    const auto answer = co_await AnswerTo(std::move(request), {_btnVerCodeConfirm, _btnVerCodeCancel}, isDone);
     if (!answer) co_return;
     _frameVerCodeEmail->Hide();
     if (removesAddress) {
@@ -226,7 +234,10 @@ void AccountTab::OnChangePasswordConfirmClicked() {
 
 Task<> AccountTab::ChangePassword(std::string current, std::string fresh) {
     auto request = AuthApiClient::ChangePassword(current, fresh);
-    if (!co_await AnswerTo(std::move(request), {_btnChangePassConfirm, _btnChangePassCancel})) co_return;
+    const auto isDone = [fresh]() -> Task<bool> {
+        co_return AuthApiClient::FaultOf(co_await AuthApiClient::VerifyCurrentPassword(fresh)).empty();
+    };
+    if (!co_await AnswerTo(std::move(request), {_btnChangePassConfirm, _btnChangePassCancel}, isDone)) co_return;
     // The next start logs in with what the device remembers.
     if (LocalSettingsCache::HasCachedCredentials()) LocalSettingsCache::SetPassword(fresh);
     _currentPasswordInput->SetSilently("");
@@ -293,12 +304,19 @@ void AccountTab::OnDeleteAccountAccept() {
         ShowDeleteError(L10n::Get("delete.account.error.mismatch"));
 }
 
+// Whose account is gone has no valid token any more.
+static Task<bool> IsAccountGone() {
+    const int status = (co_await AuthApiClient::GetAccountInfo()).refusalStatus;
+    co_return status == 401 || status == 404;
+}
+
 Task<> AccountTab::DeleteAccount(std::string username) {
     _btnDeleteAccept->reacts = _btnDeleteCancel->reacts = false;
     const auto answer = co_await AuthApiClient::DeleteAccount(username);
-    _btnDeleteAccept->reacts = _btnDeleteCancel->reacts = true;
     const std::string fault = AuthApiClient::FaultOf(answer);
-    if (fault.empty()) co_return OnDeleteSuccess();
+    const bool isUnanswered = !answer.IsSuccess() && answer.refusalStatus == 0;
+    if (fault.empty() || (isUnanswered && co_await IsAccountGone())) co_return OnDeleteSuccess();
+    _btnDeleteAccept->reacts = _btnDeleteCancel->reacts = true;
     Log::Warning("[SettingController] DeleteAccount failed: " + answer.errorKey + " / " +
                  (answer.record ? answer.record->message : answer.errorText));
     ShowDeleteError(fault);

@@ -45,7 +45,8 @@ AuthApiClient::Answer<Record> AuthApiClient::HandleTypedResponse(const HttpRespo
         return {{},
                 key.empty() ? networkErrorKey : key,
                 message.IsNil() ? Filled("server error ({0})", response.status) : message.ToText(),
-                key.empty() && body.IsMap() ? std::optional(message.ToText()) : std::nullopt};
+                key.empty() && body.IsMap() ? std::optional(message.ToText()) : std::nullopt,
+                response.status};
     }
 
     if (response.body.empty()) return {};

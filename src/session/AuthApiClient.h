@@ -24,6 +24,7 @@ public:
         std::string errorKey, errorText;  // a key of the texts, and what to say without one
         // What the service said when it refused without a key; it did answer, so the key's text would be wrong.
         std::optional<std::string> refusal = {};
+        int refusalStatus = 0;  // 0 when it didn't refuse, or nobody answered
 
         bool IsSuccess() const { return errorKey.empty(); }
         std::string Error() const;
