@@ -81,7 +81,8 @@ void Player::OnFrame() {
 
 // ---- what the server says of it
 
-// "info" comes again after every reconnection. Only a new place moves the figure, or a new life.
+// "info" comes again after every reconnection. Only a new place moves the figure, or a new life. Who has fallen can't
+// say where he lies: after a lost connection the server does.
 void Player::UpdatePlayerInfo() {
     if (!PlayerData()) return;  // it said nothing of the player
     const PlayerObject& data = *PlayerData();
@@ -93,8 +94,8 @@ void Player::UpdatePlayerInfo() {
 
     const Vec2 position{data.x, data.y};
     const bool isElsewhere = !data.locationId.empty() && data.locationId != _lastLocationId;
-    if (!_isPlaced || isElsewhere) PlaceAt(position);
     const bool isUnheard = std::exchange(_mayBeUnheard, false);
+    if (!_isPlaced || isElsewhere || (isUnheard && data.health <= 0)) PlaceAt(position);
     if (_isPlaced && data.level > _level) ShowLevelUp();
     _level = data.level;
     _isPlaced = true;

@@ -1,6 +1,7 @@
 #include "hud/DeathDialog.h"
 
 #include "engine/Widgets.h"
+#include "session/NetworkSender.h"
 #include "ui/CanvasOrder.h"
 #include "ui/L10n.h"
 
@@ -33,10 +34,15 @@ void DeathDialog::Setup(const std::string& killerName, std::function<void()> onR
     ResetButtons();
 }
 
-void DeathDialog::ResetButtons() { _respawnAtTownButton->reacts = _respawnAtClanButton->reacts = true; }
+void DeathDialog::ResetButtons() {
+    CancelLater("answer");
+    _respawnAtTownButton->reacts = _respawnAtClanButton->reacts = true;
+}
 
-// One answer at a time: the buttons wait for what the server says.
+// One answer at a time: the buttons wait for what the server says. When that is lost, it is asked how the player is.
 void DeathDialog::Choose(const std::function<void()>& respawn) {
+    constexpr double Patience = 6;
     _respawnAtTownButton->reacts = _respawnAtClanButton->reacts = false;
+    Later("answer", Patience, NetworkSender::SendRequestReplay);
     if (respawn) respawn();
 }

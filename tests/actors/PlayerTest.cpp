@@ -356,6 +356,16 @@ TEST_F(DyingTest, ALostAnswerLeavesNobodyDead) {
     EXPECT_TRUE(player.IsDead());
     EXPECT_TRUE(Town().Reacts());
     EXPECT_EQ(server.CountSent("playerDeathRequest"), 0);
+
+    NetworkEvents::OnRoomReconnected();
+    Info(0, {3, 4});  // the server has crashed, and remembers another place
+    EXPECT_EQ(Position(), (Vec2{3, 4}));
+
+    Town().Click();
+    app.TurnFor(7);  // the line holds, and nobody answers
+    EXPECT_EQ(server.CountSent("request_replay"), 1);
+    Info(0, {3, 4});
+    EXPECT_TRUE(Town().Reacts());
 }
 
 TEST_F(PlayerTest, EachStunHasItsOwnEnd) {
