@@ -59,6 +59,21 @@ function compareQuests(shown, { quests: { quests }, questPoints }, faults) {
   }
 }
 
+function compareHow(kind, shown, real, faults) {
+  compareNames(kind, shown, real, faults);
+  for (const [id, how] of real) if (id in shown && shown[id] !== how) faults.push(`${kind} ${id} is "${how}", not "${shown[id]}"`);
+}
+
+function compareWardrobe(shown, { skins, outfits, avatar, backpacks }, faults) {
+  const how = ({ isMarketListed, isActive }) => (isMarketListed ? 'for sale' : isActive ? 'active' : 'spare');
+  const pieces = ({ helmetItemId, armorItemId, bootsItemId, weaponItemId, cloakItemId, mountId }) => (
+    [helmetItemId, armorItemId, bootsItemId, weaponItemId, cloakItemId, mountId, ''].join(' '));
+  compareNames('skin', shown.skins, new Map(skins.map((skin) => [skin.id, skin])), faults);
+  compareHow('outfit', shown.outfits, new Map(outfits.map((outfit) => [outfit.id, how(outfit)])), faults);
+  compareHow('loadout', shown.loadouts, new Map(backpacks.map((backpack) => [backpack.id, pieces(backpack)])), faults);
+  if (shown.avatar !== (avatar?.outfitId ?? '')) faults.push(`the avatar is ${avatar?.outfitId}, not ${shown.avatar}`);
+}
+
 // A client knows them once it has looked at the clan's hall.
 function compareSupplies(shown, clan, faults) {
   if (!shown || !clan) return;
@@ -102,8 +117,9 @@ export function findFaults(player, shown) {
   compareSupplies(shown.supplies, clanOf(player), faults);
   compareStorehouse(shown.storehouse, clanOf(player), faults);
   compareGarden(shown.garden, clanOf(player), faults);
-  compareNames('skin', shown.skins, new Map(record.skins.map((skin) => [skin.id, skin])), faults);
-  compareNames('outfit', shown.outfits, new Map(record.outfits.map((outfit) => [outfit.id, outfit])), faults);
+  compareWardrobe(shown, record, faults);
+  if (shown.hasSoup !== ((record.soup?.expireAt ?? 0) > Date.now())) faults.push(`${shown.hasSoup ? 'no' : 'a'} soup works`);
+  if (shown.isFarming !== Boolean(player.autoFarm?.active)) faults.push(`it is ${shown.isFarming ? 'not ' : ''}farming by itself`);
 
   const players = new Map(world.on(map).map((other) => [other.username, other]));
   compareNames('player', shown.players, players, faults);
@@ -111,10 +127,13 @@ export function findFaults(player, shown) {
     const figure = shown.players[name];
     if (!figure) continue;
     compareUnit(name, figure, real, faults);
+    if (figure.displayName !== real.record.displayName) faults.push(`${name} is called ${real.record.displayName}, not ${figure.displayName}`);
+    if (figure.isShielded !== real.isShielded) faults.push(`${name} is ${real.isShielded ? '' : 'not '}shielded`);
     if (figure.isSafe !== Boolean(real.safezone)) faults.push(`${name} is ${real.safezone ? '' : 'not '}in a safe zone`);
     if (figure.isMounted !== real.record.mounts.some(({ isEquipped }) => isEquipped)) faults.push(`${name}'s mount is wrong`);
   }
 
+  compareNames('on the ground:', shown.loot, map.loot, faults);
   compareNames('monster', shown.monsters, map.monsters, faults);
   for (const [id, real] of map.monsters) {
     if (shown.monsters[id] && distance(real, player) < NEAR) compareUnit(id, shown.monsters[id], real, faults);

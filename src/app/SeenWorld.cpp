@@ -1,11 +1,14 @@
 #include "app/SeenWorld.h"
 
+#include "actors/AutoFarmSession.h"
 #include "actors/Player.h"
 #include "actors/RemotePlayer.h"
+#include "bag/GroundLootItem.h"
 #include "clan/ClanStorageSection.h"
 #include "engine/Loop.h"
 #include "engine/Numbers.h"
 #include "garden/GardenPanelUI.h"
+#include "items/EquipmentManager.h"
 #include "items/InventoryController.h"
 #include "items/QuestSession.h"
 #include "monsters/MonsterController.h"
@@ -15,6 +18,7 @@
 #include "session/GameManager.h"
 #include "session/MapSession.h"
 #include "session/Protection.h"
+#include "session/SessionCaches.h"
 #include "ui/PanelDirectory.h"
 #include "world/FarmTile.h"
 
@@ -26,8 +30,11 @@ static Value DescribeUnit(PlayerBase& unit) {
 
 static Value DescribePlayer(PlayerBase& unit) {
     Value player = DescribeUnit(unit);
+    const PlayerObject& data = *unit.PlayerData();
+    player.Set("displayName", data.displayName);
     player.Set("isMounted", unit.IsMounted());
-    player.Set("isSafe", Protection::IsUserInSafeZone(unit.PlayerData()->username));
+    player.Set("isSafe", Protection::IsUserInSafeZone(data.username));
+    player.Set("isShielded", Protection::GetShieldExpireAt(data.username) > 0);
     return player;
 }
 
@@ -62,13 +69,31 @@ static Value DescribeBag(const InventoryController& controller) {
     return bag;
 }
 
-// Skins or outfits, null while they are unknown.
-template <class Things>
-static Value DescribeIds(const Things* known) {
-    Value ids = Value::Map();
-    if (known)
-        for (const auto& thing : *known) ids.Set(thing.id, true);
-    return ids;
+static Value DescribeSkins() {
+    Value skins = Value::Map();
+    if (const auto* known = Cosmetics::CachedPlayerSkins())
+        for (const PlayerSkinData& skin : *known) skins.Set(skin.id, true);
+    return skins;
+}
+
+static Value DescribeOutfits() {
+    Value outfits = Value::Map();
+    if (const auto* known = Cosmetics::CachedPlayerOutfits())
+        for (const PlayerOutfitData& outfit : *known)
+            outfits.Set(outfit.id, outfit.isMarketListed ? "for sale" : outfit.isActive ? "active" : "spare");
+    return outfits;
+}
+
+// Of each saved set the ids of its pieces.
+static Value DescribeLoadouts() {
+    Value loadouts = Value::Map();
+    if (const auto& known = SessionCaches::CachedBackpacks())
+        for (const BackpackDto& backpack : known->backpacks) {
+            std::string pieces;
+            for (const char* slot : EquipmentManager::Slots) pieces += backpack.GetSlot(slot) + " ";
+            loadouts.Set(backpack.id, pieces);
+        }
+    return loadouts;
 }
 
 static Value DescribeQuests() {
@@ -114,7 +139,8 @@ Value DescribeSeenWorld() {
     const PlayerObject* own = GameManager::PlayerData();
     const InventoryController* controller = InventoryController::Instance.Get();
     if (!own || !controller) return {};
-    Value players = Value::Map(), monsters = Value::Map(), tiles = Value::Map();
+    const AvatarData* avatar = Cosmetics::CachedPlayerAvatar();
+    Value players = Value::Map(), monsters = Value::Map(), tiles = Value::Map(), loot = Value::Map();
     const Node& world = Loop::Root();
     const auto add = [&](PlayerBase& unit) { players.Set(unit.PlayerData()->username, DescribePlayer(unit)); };
     world.Each<Player>(add, true);
@@ -125,6 +151,7 @@ Value DescribeSeenWorld() {
         },
         true);
     world.Each<FarmTile>([&](FarmTile& tile) { tiles.Set(tile.Id, tile.Health()); }, true);
+    world.Each<GroundLootItem>([&](GroundLootItem& thing) { loot.Set(thing.Data().id, true); }, true);
     return Value::Map({{"username", own->username},
                        {"map", MapSession::CurrentMapId()},
                        {"level", own->level},
@@ -136,8 +163,12 @@ Value DescribeSeenWorld() {
                        {"armor", own->armor},
                        {"speed", own->speed},
                        {"bag", DescribeBag(*controller)},
-                       {"skins", DescribeIds(Cosmetics::CachedPlayerSkins())},
-                       {"outfits", DescribeIds(Cosmetics::CachedPlayerOutfits())},
+                       {"loadouts", DescribeLoadouts()},
+                       {"skins", DescribeSkins()},
+                       {"outfits", DescribeOutfits()},
+                       {"avatar", avatar ? avatar->outfitId : ""},
+                       {"hasSoup", Protection::GetActiveSoup() != nullptr},
+                       {"isFarming", AutoFarmSession::Active()},
                        {"quest_point", QuestSession::Point()},
                        {"quests", DescribeQuests()},
                        {"supplies", DescribeSupplies()},
@@ -145,5 +176,6 @@ Value DescribeSeenWorld() {
                        {"garden", DescribeGarden()},
                        {"players", std::move(players)},
                        {"monsters", std::move(monsters)},
-                       {"tiles", std::move(tiles)}});
+                       {"tiles", std::move(tiles)},
+                       {"loot", std::move(loot)}});
 }
