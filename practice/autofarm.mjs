@@ -76,6 +76,7 @@ export function walk(world, map, now, seconds) {
 
 function farmOn(player, seconds, now) {
   const farm = player.autoFarm;
+  if (farm && farm.saved.day !== today(player.world).date) sendState(player);  // with the new day's time
   if (!farm?.active) return;
   farm.saved.secondsLeft = Math.max(0, farm.saved.secondsLeft - seconds);
   if (player.isDead || farm.saved.secondsLeft === 0) return stop(player);

@@ -9,6 +9,8 @@ test('what was used of a day\'s time is back on the next', async () => {
   const { dailySeconds } = await start();
   await sleep(1.2);
   assert.ok((await ask(faye, 'auto_farm_stop', {}, 'auto_farm_state')).secondsLeft < dailySeconds);
+  faye.forget();
   await control('endDay', {});
+  assert.equal((await faye.hear('auto_farm_state')).secondsLeft, dailySeconds);
   assert.equal((await start()).secondsLeft, dailySeconds);
 });

@@ -6,6 +6,7 @@
 #include "actors/GamePlayerManager.h"
 #include "engine/Widgets.h"
 #include "monsters/MonsterSpawnManager.h"
+#include "session/NetworkSender.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
@@ -111,6 +112,7 @@ void AutoFarmPanelUI::OnEnable() {
         RebuildLists();
     });
     TakeConfig();
+    if (AutoFarmSession::SecondsLeft() == 0) NetworkSender::SendRequestReplay();  // another day may have begun
 }
 
 void AutoFarmPanelUI::TakeConfig() {
