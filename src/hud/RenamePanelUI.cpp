@@ -8,6 +8,7 @@
 #include "engine/Widgets.h"
 #include "items/FeatureCostUI.h"
 #include "session/GameManager.h"
+#include "session/NetworkSender.h"
 #include "session/RenameApiClient.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
@@ -94,13 +95,23 @@ static std::string TextOf(const GatewayError& error) {
     return error.messageKey.empty() ? usual : L10n::GetOrFallback(error.messageKey, usual);
 }
 
+// Although nobody has said so, the account may have the name.
+static Task<std::optional<RenameResponse>> FindRename(std::string name) {
+    const auto account = co_await RenameApiClient::GetAccountInfo();
+    if (!account.record || account.record->displayName != name) co_return std::nullopt;
+    NetworkSender::SendRequestReplay();  // for the purse
+    co_return RenameResponse{.displayName = name, .renameCount = account.record->renameCount};
+}
+
 Task<> RenamePanelUI::Rename(std::string name) {
     _isRequesting = true;
     RefreshCost();
     const auto answer = co_await RenameApiClient::Rename(name);
+    std::optional<RenameResponse> done = answer.record;
+    if (!done && answer.error.MayHideSuccess()) done = co_await FindRename(name);
     _isRequesting = false;
-    if (answer.record) {
-        Apply(*answer.record);
+    if (done) {
+        Apply(*done);
     } else {
         Notify(TextOf(answer.error));
         if (answer.error.MayHideSuccess()) {  // then the next one has another price

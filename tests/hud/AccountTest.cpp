@@ -150,6 +150,38 @@ TEST_F(AccountPage, DeletionWantsTheExactName) {
     EXPECT_EQ(Scenes::Current(), "Login");
 }
 
+// Another try would be refused: a code counts once, and the old password is none any more.
+TEST_F(AccountPage, WhatWasDoneCountsThoughItsAnswerIsLost) {
+    Type("currentPassword", "secret1");
+    Press("changePassword");
+    Type("newPassword", "secret2");
+    Type("newPasswordAgain", "secret2");
+    http.answers["/settings/change-password"] = {0, ""};
+    Press("confirmPassword");
+    EXPECT_EQ(LocalSettingsCache::Password(), "secret2");
+
+    Type("email", "ann@example.org");
+    Press("send_code");
+    Type("emailCode", "123456");
+    http.answers["/settings/verify-email-code"] = {400, R"({"messageKey":"auth.email.code_invalid"})"};
+    Press("confirmCode");
+    EXPECT_EQ(notice, L10n::Get("auth.email.code_invalid"));
+    http.answers["/account/info"] = {200, R"({"username":"ann","emailVerified":true})"};
+    Press("confirmCode");
+    EXPECT_EQ(Get<Text>("verifiedEmail").ShownText(), "ann@example.org");
+
+    Press("deleteAccount");
+    Type("accountName", "ann");
+    http.answers["/account"] = {0, ""};
+    Press("acceptDelete");
+    EXPECT_TRUE(LocalSettingsCache::HasCachedCredentials()) << "it still exists";
+    http.answers["/account/info"] = {401, "{}"};
+    Press("acceptDelete");
+    EXPECT_FALSE(LocalSettingsCache::HasCachedCredentials());
+    app.Turn();
+    EXPECT_EQ(Scenes::Current(), "Login");
+}
+
 // ---- the name
 
 TEST_F(Account, NobodyRenamesBeforeThePriceIsKnown) {
@@ -173,6 +205,7 @@ TEST_F(Account, AfterALostAnswerThePriceIsAskedForAnew) {
     Press("change");
     EXPECT_EQ(rename.CurrentCost(), 100);
     EXPECT_EQ(GameManager::PlayerData()->displayName, "Bob") << "it was done all the same";
+    EXPECT_EQ(notice, L10n::Get("rename.success"));
 }
 
 TEST_F(Account, ARenameGoesThroughAndIsPaidOnce) {
