@@ -23,9 +23,16 @@ export class Store {
     Object.assign(this.shared, saved.shared);
   }
 
-  // Call after every change; many changes in a row are written once.
+  // Call after every change; many changes in a row are written once. On a full disk the game goes on, and the next change
+  // tries again.
   changed() {
-    this.#timer ??= setTimeout(() => this.save(), SAVE_DELAY_MS);
+    this.#timer ??= setTimeout(() => {
+      try {
+        this.save();
+      } catch (error) {
+        console.error(`nothing is saved: ${error.message}`);
+      }
+    }, SAVE_DELAY_MS);
   }
 
   save() {
@@ -35,9 +42,12 @@ export class Store {
     const text = JSON.stringify(saved, null, 1);
     const fresh = `${this.#file}.new`;
     const handle = fs.openSync(fresh, 'w', 0o600);
-    fs.writeFileSync(handle, text);  // all of it, or it throws: writeSync may stop where the disk is full
-    fs.fsyncSync(handle);
-    fs.closeSync(handle);
+    try {
+      fs.writeFileSync(handle, text);  // all of it, or it throws: writeSync may stop where the disk is full
+      fs.fsyncSync(handle);
+    } finally {
+      fs.closeSync(handle);
+    }
     fs.renameSync(fresh, this.#file);
   }
 }
