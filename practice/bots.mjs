@@ -110,8 +110,8 @@ class Bot {
     if (this.recruits) this.#recruit(now);
     this.deed ??= this.#decide(now);
     const { target, kind, until } = this.deed;
-    if (now > until || this.#isGone(this.deed) || this.#spares(target) || (kind === 'raid' && this.#isTired)) return this.#finish();
-    if (kind === 'rest') return;
+    if (now > until || this.#isGone(this.deed) || this.#spares(target) || (kind === 'raid' && this.isTired)) return this.#finish();
+    if (kind === 'rest' || now < this.deed.setsOutAt) return this.#stand();
     const spot = target ?? this.deed.spot;
     const near = target ? (kind === 'chop' || kind === 'gather' ? 0.3 : 0.8) : 0.2;
     if (distance(spot, this) > near + (this.isWalking ? 0 : 0.4)) this.#walk(spot, seconds);
@@ -121,7 +121,7 @@ class Bot {
     else this.#finish();
   }
 
-  get #isTired() {
+  get isTired() {
     const { health, stats } = this.player;
     return health < stats.maxHealth * TIRED;
   }
@@ -134,8 +134,8 @@ class Bot {
   }
 
   // Strikes a building of another clan until it falls, or its turrets and people are too much.
-  raid(building, seconds) {
-    this.deed = { kind: 'raid', target: building, until: Date.now() + seconds * 1000 };
+  raid(building, setsOutAt, until) {
+    this.deed = { kind: 'raid', target: building, setsOutAt, until };
   }
 
   // Goes there, and stays for a minute. True once it stands there.
@@ -157,7 +157,7 @@ class Bot {
     const { player } = this;
     if (this.recruits) return { kind: 'meet', spot: this.home, until: now + 60_000 };
     const { map } = player;
-    if (this.#isTired) return { kind: 'recover', spot: map.arrival(), until: now + 60_000 };
+    if (this.isTired) return { kind: 'recover', spot: map.arrival(), until: now + 60_000 };
     const around = (list) => list.filter((one) => distance(one, this.home) < HOME_RADIUS && !map.safezoneAt(one.x, one.y));
     const pick = Math.random();
     if (pick < 0.12) this.say('sendChat', { message: oneOf(LINES) });

@@ -1,6 +1,6 @@
 // Raids: buildings are struck until they collapse. Then the land is shielded, and its clan has a while for repairs.
 import { ask } from './answers.mjs';
-import { between } from './chance.mjs';
+import { between, wholeBetween } from './chance.mjs';
 import { clanNamed, clanOf, tellClan } from './clans.mjs';
 import { abandon, clansOn, findBuilding, mapOf, removeBuilding, restoreBuilding, RIVALS } from './clanLand.mjs';
 import { mayStrike, strike } from './combat.mjs';
@@ -10,8 +10,9 @@ import { log, logOfClan } from './logs.mjs';
 const SHIELD_SECONDS = 60;
 const DECAY_SECONDS = 300;         // from the collapse to the ruin
 const RIVALS_MEND_SECONDS = 270;   // before that: nobody else repairs what belongs to bots
+const WARNING_SECONDS = 20;        // from when a clan hears of raiders until they set out
 const RAID_SECONDS = 60;
-const RAIDERS = 2;
+const RAIDERS = [1, 2];            // one is no match for a turret, two are for a few
 const PEACE_MS = [8 * 60_000, 15 * 60_000];  // until bots raid a clan that has turrets, and then again
 
 const isShielded = ({ raidShieldUntil }) => raidShieldUntil > Date.now();
@@ -55,13 +56,14 @@ function decay(world, clan, building) {
 
 const findTurret = ({ zone }) => zone?.objects.find(({ type, state }) => state === 'alive' && data.clanBuildings.get(type).shot);
 
-// Bots of another clan go for a turret, and its people hear of it before.
-function sendRaiders(world, clan, turret) {
-  const foes = world.bots.filter(({ player, recruits }) => !recruits && !player.isDead && player.map === mapOf(world, clan) && clanOf(player) && clanOf(player) !== clan);
-  const raiders = foes.slice(0, RAIDERS);
+// Bots of another clan go for a turret, the weakest first, and its people hear of it before.
+function sendRaiders(world, clan, turret, setOutAt) {
+  const foes = world.bots.filter(({ player, recruits, isTired }) => (
+    !recruits && !isTired && player.map === mapOf(world, clan) && clanOf(player) && clanOf(player) !== clan));
+  const raiders = foes.sort((one, other) => one.player.record.level - other.player.record.level).slice(0, wholeBetween(...RAIDERS));
   if (raiders.length === 0) return;
   tellClan(world, clan, 'notify', { type: 'user', key: 'clan.zone.raiders', args: [clanOf(raiders[0].player).name] });
-  for (const bot of raiders) bot.raid(turret, RAID_SECONDS);
+  for (const bot of raiders) bot.raid(turret, setOutAt, setOutAt + RAID_SECONDS * 1000);
 }
 
 // Only who has turrets is raided now and then, and never behind his back.
@@ -73,7 +75,7 @@ function waitForRaiders(world, map, clan, now) {
   else if (!zone.raidAt) zone.raidAt = now + between(...PEACE_MS);
   else if (now >= zone.raidAt && !isShielded(zone)) {
     zone.raidAt = 0;
-    sendRaiders(world, clan, turret);
+    sendRaiders(world, clan, turret, now + WARNING_SECONDS * 1000);
   }
 }
 
@@ -118,11 +120,11 @@ export const controls = {
     return { id: building.id };
   },
 
-  // {username}: bots raid the player's clan, now.
+  // {username}: bots set out to raid the player's clan, now.
   raid(world, body, player) {
     const clan = clanOf(player);
     const turret = findTurret(clan);
     if (!turret) throw new Error('only a clan with turrets is raided');
-    sendRaiders(world, clan, turret);
+    sendRaiders(world, clan, turret, Date.now());
   },
 };

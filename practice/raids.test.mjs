@@ -71,7 +71,7 @@ test('bots raid a clan that has turrets, now and then, while its people are ther
   ];
   const world = { store: { shared: { clans } }, maps: new Map([['meadow', map]]), players: new Map() };
   const heard = [], struck = [];
-  world.bots = [{ player: { world, map, username: 'bot.mira' }, raid: (building) => struck.push(building) }];
+  world.bots = [{ player: { world, map, username: 'bot.mira', record: {} }, raid: (building) => struck.push(building) }];
   const play = (minutes) => step(world, map, minutes * 60_000);
   [0, 60].forEach(play);
   world.players.set('ann', { client: {}, map, send: (type, { key, args }) => heard.push(key, ...args) });

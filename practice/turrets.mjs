@@ -7,6 +7,7 @@ import * as data from './data.mjs';
 const CARE_SECONDS = 2;
 const BOLT_WIDTH = 1.2;            // units round the spot it was aimed at
 const FLIGHT_SECONDS = [0.12, 4];
+const PIERCED_ARMOR = 20;          // or who is dressed well would feel nothing
 
 const nextAt = new WeakMap();      // building → when it shoots or heals again
 
@@ -35,7 +36,7 @@ function shoot(world, map, clan, turret, target) {
 
 // The number comes with the first message, the health with the second.
 function hit(world, map, clan, { id, type }, player, atk) {
-  const { damage, isCrit } = strike({ atk, accuracy: 0, critical: 10, lifeSteal: 0 }, player.stats);
+  const { damage, isCrit } = strike({ atk, accuracy: PIERCED_ARMOR, critical: 10, lifeSteal: 0 }, player.stats);
   world.tell(map, 'clan_turret_hit', {
     id, type, targetUsername: player.username, damage, isCrit, health: Math.max(player.health - damage, 0), maxHealth: player.stats.maxHealth,
   });
