@@ -13,8 +13,8 @@ const PAGES = {
     vi: ['Điều khoản', 'Đây là máy chủ để luyện tập. Hãy tử tế với những người cùng chơi. Ở đây không có gì tốn tiền thật, và chủ máy chủ có thể bắt đầu lại từ đầu bất cứ lúc nào.'],
   },
   news: {
-    en: ['News', 'The village gate is open. Clans settle in the meadow, wild pets have been seen there, and the mounts fight in the arena. The clock beside the map tells what happens when.'],
-    vi: ['Tin tức', 'Cổng làng đã mở. Các bang hội đang dựng đất trên đồng cỏ, nơi người ta đã thấy thú hoang, còn thú cưỡi thì so tài ở đấu trường. Đồng hồ cạnh bản đồ cho biết khi nào có sự kiện.'],
+    en: ['News', 'The village gate is open. Clans settle in the meadow, and who has turrets there is raided now and then. Wild pets have been seen, too, and the mounts fight in the arena. The clock beside the map tells what happens when.'],
+    vi: ['Tin tức', 'Cổng làng đã mở. Các bang hội đang dựng đất trên đồng cỏ; bang nào có nỏ pháo hay đại bác thì thỉnh thoảng bị đánh phá. Ở đó cũng đã thấy thú hoang, còn thú cưỡi thì so tài ở đấu trường. Đồng hồ cạnh bản đồ cho biết khi nào có sự kiện.'],
   },
   community: {
     en: ['Community', 'Others on your network can play along: start the game with "./play --share", and tell them the address that it prints. In the village, the herald knows about clans.'],
