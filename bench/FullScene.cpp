@@ -6,13 +6,17 @@
 
 #include "CrowdedScene.h"
 
-static void FullScene(benchmark::State& state) {
-    const int times = int(state.range(0));
-    CrowdedScene scene(100 * times, 150 * times, 2000 * times);
+static void MeasureWalking(CrowdedScene& scene, benchmark::State& state) {
     scene.SetWalking(true);
     for (int i = 0; i < 60; ++i) scene.Frame();
     for (auto _ : state) scene.Frame();
     state.counters["batches"] = scene.Batches();
+}
+
+static void FullScene(benchmark::State& state) {
+    const int times = int(state.range(0));
+    CrowdedScene scene(100 * times, 150 * times, 2000 * times);
+    MeasureWalking(scene, state);
 }
 BENCHMARK(FullScene)->Arg(1)->Arg(2)->Arg(4)->Unit(benchmark::kMicrosecond);
 
@@ -20,19 +24,13 @@ BENCHMARK(FullScene)->Arg(1)->Arg(2)->Arg(4)->Unit(benchmark::kMicrosecond);
 static void FullClanLand(benchmark::State& state) {
     CrowdedScene scene(100, 150, 2000);
     scene.AddClanLand(40, 20);
-    scene.SetWalking(true);
-    for (int i = 0; i < 60; ++i) scene.Frame();
-    for (auto _ : state) scene.Frame();
-    state.counters["batches"] = scene.Batches();
+    MeasureWalking(scene, state);
 }
 BENCHMARK(FullClanLand)->Unit(benchmark::kMicrosecond);
 
 // 200 players and nothing else: a market day.
 static void ManyPlayers(benchmark::State& state) {
     CrowdedScene scene(200, 0, 0);
-    scene.SetWalking(true);
-    for (int i = 0; i < 60; ++i) scene.Frame();
-    for (auto _ : state) scene.Frame();
-    state.counters["batches"] = scene.Batches();
+    MeasureWalking(scene, state);
 }
 BENCHMARK(ManyPlayers)->Unit(benchmark::kMicrosecond);
