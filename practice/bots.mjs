@@ -135,6 +135,7 @@ class Bot {
 
   // Strikes a building of another clan until it falls, or its turrets and people are too much.
   raid(building, setsOutAt, until) {
+    if (this.deed) this.#finish();
     this.deed = { kind: 'raid', target: building, setsOutAt, until };
   }
 
@@ -181,7 +182,7 @@ class Bot {
   // long as it strikes.
   #answer(attacker) {
     const now = Date.now();
-    if (attacker.isBot && (now < this.calmUntil || this.deed?.kind === 'meet')) return;
+    if (attacker.isBot && (now < this.calmUntil || ['meet', 'raid'].includes(this.deed?.kind))) return;
     this.deed = { kind: 'fight', target: attacker, until: now + 4000 };
   }
 
