@@ -2,7 +2,7 @@
 //
 // Figures are shown a little behind, so a place may be off by a few steps: what matters is that nobody is missing,
 // left over, or somewhere else altogether.
-import { findBuilding } from './clanLand.mjs';
+import { clansOn, findBuilding } from './clanLand.mjs';
 import { clanOf } from './clans.mjs';
 import { distance } from './combat.mjs';
 import { isVisible } from './smithy.mjs';
@@ -74,6 +74,28 @@ function compareWardrobe(shown, { skins, outfits, avatar, backpacks }, faults) {
   if (shown.avatar !== (avatar?.outfitId ?? '')) faults.push(`the avatar is ${avatar?.outfitId}, not ${shown.avatar}`);
 }
 
+// Of a clan that was just founded only the name is known.
+function compareClan(shown, clan, faults) {
+  if (!shown) return;
+  if (shown.name !== (clan?.name ?? '')) faults.push(`the clan is "${clan?.name ?? ''}", not "${shown.name}"`);
+  compareHow('member', shown.ranks, new Map(clan?.members.map(({ username, rank }) => [username, rank])), faults);
+}
+
+function compareLand(shown, clans, faults) {
+  const how = ({ type, level, state, skin }, { buildMode }) => [type, level, state, skin, buildMode ? 'build' : ''].join(' ');
+  const real = clans.flatMap(({ zone }) => zone.objects.map((building) => [building, how(building, zone)]));
+  const ways = Object.fromEntries(Object.entries(shown).map(([id, building]) => [id, building.how]));
+  compareHow('building', ways, new Map(real.map(([{ id }, way]) => [id, way])), faults);
+  for (const [{ id, type, health }] of real) {
+    if (id in shown && Math.abs(shown[id].health - health) > 1) faults.push(`${type} ${id} has ${health} of health, not ${shown[id].health}`);
+  }
+}
+
+function comparePets(shown, pets, faults) {
+  const how = ({ type, growth, state, stance, carriedBy }) => [type, Math.round(growth), state, stance, carriedBy].join(' ');
+  compareHow('pet', shown, new Map([...pets.values()].map((pet) => [pet.id, how(pet.describe())])), faults);
+}
+
 // A client knows them once it has looked at the clan's hall.
 function compareSupplies(shown, clan, faults) {
   if (!shown || !clan) return;
@@ -114,6 +136,9 @@ export function findFaults(player, shown) {
   }
   compareBag(shown.bag, record, faults);
   compareQuests(shown, record, faults);
+  compareClan(shown.clan, clanOf(player), faults);
+  compareLand(shown.buildings, clansOn(world, map), faults);
+  comparePets(shown.pets, map.pets, faults);
   compareSupplies(shown.supplies, clanOf(player), faults);
   compareStorehouse(shown.storehouse, clanOf(player), faults);
   compareGarden(shown.garden, clanOf(player), faults);

@@ -11,9 +11,13 @@
 #include "items/EquipmentManager.h"
 #include "items/InventoryController.h"
 #include "items/QuestSession.h"
+#include "land/ClanObjectBase.h"
+#include "monsters/ClanPetController.h"
+#include "monsters/ClanPetManager.h"
 #include "monsters/MonsterController.h"
 #include "session/ClanCache.h"
 #include "session/ClanSupplies.h"
+#include "session/ClanZones.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
 #include "session/MapSession.h"
@@ -102,6 +106,40 @@ static Value DescribeQuests() {
     return quests;
 }
 
+// To which clan the player belongs, and who else with which rank; nil while that is unknown.
+static Value DescribeClan() {
+    const ClanInfoMessage* info = ClanCache::LastInfo();
+    if (!info) return {};
+    Value ranks = Value::Map();
+    for (const ClanMemberData& member : info->members) ranks.Set(member.username, member.rank);
+    return Value::Map({{"name", ClanCache::ClanName()}, {"ranks", std::move(ranks)}});
+}
+
+// The clans' buildings, each with how it is: "storage 2 alive gold build".
+static Value DescribeBuildings() {
+    Value buildings = Value::Map();
+    for (const auto& [id, building] : ClanObjectBase::AllObjects())
+        if (building)
+            buildings.Set(
+                id, Value::Map({{"health", building->Health()},
+                                {"how", Filled("{0} {1} {2} {3} {4}", building->ObjectType(), building->Data().level,
+                                               building->IsCollapsed() ? "collapsed" : "alive", building->Data().skin,
+                                               ClanZones::IsClanBuildMode(building->OwnerClanId()) ? "build" : "")}}));
+    return buildings;
+}
+
+// The pets on this map, each with how it is: "fox 25 alive neutral", and by whom it is carried.
+static Value DescribePets() {
+    Value pets = Value::Map();
+    for (const ClanPetController* pet : ClanPetManager::AllPets()) {
+        const ClanPetData& data = pet->Data();
+        if (!data.remoteMap)
+            pets.Set(data.id, Filled("{0} {1} {2} {3} {4}", data.type, Rounded(data.growth), data.state, data.stance,
+                                     data.carriedBy));
+    }
+    return pets;
+}
+
 // What the own clan has for its level and its land, nil while that is unknown.
 static Value DescribeSupplies() {
     const ClanLevelStateMessage* level = ClanLevelCache::Get(ClanCache::ClanId());
@@ -171,6 +209,9 @@ Value DescribeSeenWorld() {
                        {"isFarming", AutoFarmSession::Active()},
                        {"quest_point", QuestSession::Point()},
                        {"quests", DescribeQuests()},
+                       {"clan", DescribeClan()},
+                       {"buildings", DescribeBuildings()},
+                       {"pets", DescribePets()},
                        {"supplies", DescribeSupplies()},
                        {"storehouse", DescribeStorehouse()},
                        {"garden", DescribeGarden()},
