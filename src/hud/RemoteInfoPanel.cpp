@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/GamePlayerManager.h"
 #include "actors/PvpGuard.h"
 #include "actors/RemotePlayer.h"
 #include "engine/Log.h"
@@ -17,6 +18,7 @@
 void RemoteInfoPanel::SetTarget(RemotePlayer& player) {
     Close();  // ends the listening to the one before
     _target = player;
+    _username = player.Username();
     Open();
     RequestMissingData();
 }
@@ -35,6 +37,11 @@ void RemoteInfoPanel::OnBuild() {
 }
 
 void RemoteInfoPanel::OnEnable() {
+    // When the line breaks and comes back, everybody gets a new figure.
+    Listen(NetworkEvents::OnPlayerJoin, [this](const std::string&, const PlayerObject& player) {
+        RemotePlayer* figure = IsShown(player.username) ? GamePlayerManager::GetRemotePlayer(player.username) : nullptr;
+        if (figure && figure != Target()) SetTarget(*figure);
+    });
     if (!_target || !_target->PlayerData()) return;
     Listen(_target->OnEquipmentChanged, &RemoteInfoPanel::Refresh);
     Listen(NetworkEvents::OnRemotePlayerClanUpdate, [this](const std::string& username, const std::string&) {
@@ -46,8 +53,6 @@ void RemoteInfoPanel::OnEnable() {
     ShowHeader(*_target->PlayerData());
     Refresh();
 }
-
-bool RemoteInfoPanel::IsShown(const std::string& username) const { return _target && _target->Username() == username; }
 
 void RemoteInfoPanel::ShowHeader(const PlayerObject& player) {
     _usernameText->Set(Literal(player.DisplayNameOrUsername()));

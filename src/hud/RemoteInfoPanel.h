@@ -31,8 +31,9 @@ private:
     void ShowHeader(const PlayerObject& player);
     void Refresh();
     void RequestMissingData();
-    bool IsShown(const std::string& username) const;
+    bool IsShown(const std::string& username) const { return username == _username; }
 
+    std::string _username;
     Ref<RemotePlayer> _target;
     Ref<Text> _usernameText, _clanText;
     Ref<Bar> _healthBar;
