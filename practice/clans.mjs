@@ -106,7 +106,7 @@ export function figure(player) {
 
 // ---- who belongs to it
 
-export const newRecord = () => ({ clanLockedUntil: 0 });
+export const newRecord = () => ({ clanLockedUntil: 0, clanInvitations: {} });  // by whom, under the clan's id
 
 const lock = (record) => { record.clanLockedUntil = Date.now() + LOCK_SECONDS * 1000; };
 
@@ -212,7 +212,7 @@ export const answers = {
     player.send('clan_invite_result', { success: !reason, message: reason ?? '' });
     if (reason) return;
     const clan = clanOf(player);
-    (target.clanInvitations ??= new Map()).set(clan.id, player.username);
+    target.record.clanInvitations[clan.id] = player.username;
     logOfClan(world, clan, 'member_invite', namesOf(player, target.record));
     target.send('clan_invite_received', {
       inviterUsername: player.username, inviterDisplayName: player.record.displayName, clanName: clan.name, clanId: clan.id,
@@ -222,8 +222,10 @@ export const answers = {
 
   clanInviteRespond(world, player, { clanId, accepted }) {
     const clan = clanById(world, clanId);
-    const inviter = world.players.get(player.clanInvitations?.get(clanId));
-    const isInvited = player.clanInvitations?.delete(clanId);
+    const { clanInvitations } = player.record;
+    const isInvited = Object.hasOwn(clanInvitations, clanId);
+    const inviter = world.players.get(clanInvitations[clanId]);
+    delete clanInvitations[clanId];
     const answer = (to, message = '') => to?.send('clan_invite_respond_result', { success: message === '', message, targetUsername: player.username });
     if (!accepted) {
       inviter?.notify('msg.clan_invite_declined', player.record.displayName);

@@ -1,6 +1,7 @@
 #pragma once
 // The one panel about what belongs to the player's clan: a building or a pet, what it is and what can be done with it.
-// It keeps an id, and looks the thing up whenever there is news of it.
+// It keeps an id, and looks the thing up whenever there is news of it. Whoever is no longer in that clan has no say
+// here: the panel closes.
 //
 //     PanelDirectory::Get<ClanControlPanelUI>()->ShowForBuilding(building.ObjectId());
 
@@ -36,6 +37,7 @@ private:
     Task<> CountDown();
 
     std::string _objectId, _petId;  // of what it is about; the other one is empty
+    std::string _clanId;
 
     Ref<Text> _name;
     Ref<Image> _picture;

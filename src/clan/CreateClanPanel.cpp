@@ -43,6 +43,7 @@ void CreateClanPanel::OnEnable() {
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &CreateClanPanel::RefreshConfirmAffordability);
     Listen(NetworkEvents::OnRoomReconnected, &CreateClanPanel::RefreshConfirmAffordability);
     _clanNameInput->SetSilently("");
+    if (std::exchange(_isRequesting, false)) NetworkSender::SendRequestReplay();  // the answer may never come
     RefreshConfirmAffordability();
 }
 

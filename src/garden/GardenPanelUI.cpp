@@ -215,6 +215,7 @@ void GardenPanelUI::OnResult(const GardenResultMessage& result) {
 void GardenPanelUI::Send(const std::string& action, int seed) {
     if (_busy) return;
     _busy = true;
+    std::erase(_quicklyWatered, _menu->Selected());
     NetworkSender::SendGardenAction(_objectId, _menu->Selected(), action, seed);
     RefreshMenu();
 }
