@@ -39,13 +39,19 @@ function compareItem(id, shown, { itemType, evolved, quantity, stats }, faults) 
   if (shown.countRefine !== countRefine) faults.push(`${itemType} ${id} was refined ${countRefine} times, not ${shown.countRefine}`);
 }
 
+function compareMount(id, shown, { mount, arenaEntryId, arenaPoints, ext_effect }, faults) {
+  const arena = [arenaEntryId, arenaPoints, ext_effect.length].join(' ');
+  if (shown.arena !== arena) faults.push(`${mount.type} ${id} has entry, points and lines "${arena}", not "${shown.arena}"`);
+}
+
 function compareBag(shown, { items, mounts }, faults) {
   for (const [place, things] of Object.entries(shown)) {
     const real = new Map([...items, ...mounts].filter((thing) => placeOf(thing) === place).map((thing) => [thing.id, thing]));
     compareNames(`${place}:`, things, real, faults);
     for (const [id, thing] of real) {
       if (!things[id]) continue;
-      if (!thing.mount) compareItem(id, things[id], thing, faults);
+      if (thing.mount) compareMount(id, things[id], thing, faults);
+      else compareItem(id, things[id], thing, faults);
       if (things[id].isListed !== thing.isMarketListed) faults.push(`${id} is ${thing.isMarketListed ? '' : 'not '}for sale`);
     }
   }
@@ -96,6 +102,11 @@ function comparePets(shown, pets, faults) {
   compareHow('pet', shown, new Map([...pets.values()].map((pet) => [pet.id, how(pet.describe())])), faults);
 }
 
+// Known while the panel of trade is open.
+function compareDeals(shown, { deals }, faults) {
+  if (shown) compareHow('deal', shown, new Map(Object.entries(deals.used).filter(([, count]) => count > 0)), faults);
+}
+
 // A client knows them once it has looked at the clan's hall.
 function compareSupplies(shown, clan, faults) {
   if (!shown || !clan) return;
@@ -139,6 +150,7 @@ export function findFaults(player, shown) {
   compareClan(shown.clan, clanOf(player), faults);
   compareLand(shown.buildings, clansOn(world, map), faults);
   comparePets(shown.pets, map.pets, faults);
+  compareDeals(shown.deals, record, faults);
   compareSupplies(shown.supplies, clanOf(player), faults);
   compareStorehouse(shown.storehouse, clanOf(player), faults);
   compareGarden(shown.garden, clanOf(player), faults);

@@ -5,6 +5,7 @@
 #include "actors/RemotePlayer.h"
 #include "bag/GroundLootItem.h"
 #include "clan/ClanStorageSection.h"
+#include "crafting/NpcTradeController.h"
 #include "engine/Loop.h"
 #include "engine/Numbers.h"
 #include "garden/GardenPanelUI.h"
@@ -57,6 +58,9 @@ static Value DescribeThing(const BagEntry& entry) {
         thing.Set("evolved", item->evolved);
         thing.Set("lines", DescribeLines(*item));
         thing.Set("countRefine", item->countRefine);
+    } else {
+        const PlayerMount& mount = *entry.Mount();
+        thing.Set("arena", Filled("{0} {1} {2}", mount.arenaEntryId, mount.arenaPoints, mount.LineCount()));
     }
     return thing;
 }
@@ -140,6 +144,16 @@ static Value DescribePets() {
     return pets;
 }
 
+// What a villager has given today, by deal, while somebody trades.
+static Value DescribeDeals() {
+    const auto* panel = PanelDirectory::Get<NpcTradeController>();
+    if (!panel || !panel->IsOpen()) return {};
+    Value deals = Value::Map();
+    for (const auto& [tradeId, used] : panel->UsedToday())
+        if (used > 0) deals.Set(tradeId, used);
+    return deals;
+}
+
 // What the own clan has for its level and its land, nil while that is unknown.
 static Value DescribeSupplies() {
     const ClanLevelStateMessage* level = ClanLevelCache::Get(ClanCache::ClanId());
@@ -212,6 +226,7 @@ Value DescribeSeenWorld() {
                        {"clan", DescribeClan()},
                        {"buildings", DescribeBuildings()},
                        {"pets", DescribePets()},
+                       {"deals", DescribeDeals()},
                        {"supplies", DescribeSupplies()},
                        {"storehouse", DescribeStorehouse()},
                        {"garden", DescribeGarden()},

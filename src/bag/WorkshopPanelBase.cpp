@@ -70,7 +70,10 @@ void WorkshopPanelBase::OnEnable() {
         DropWhatIsGone();
         RefreshAll();
     });
-    Listen(NetworkEvents::OnRoomReconnected, &WorkshopPanelBase::Unlock);
+    Listen(NetworkEvents::OnRoomReconnected, [this] {  // a lost answer may have changed what was picked
+        ClearSelection();
+        Unlock();
+    });
     Listen(L10n::OnLanguageChanged, &WorkshopPanelBase::RefreshAll);
     _inFlight = false;
     ClearSelection();

@@ -41,10 +41,6 @@ void CraftController::OnEnable() {
     Listen(NetworkEvents::OnPlayerOutfitsLoaded, &CraftController::HandleOutfitsLoaded);
     Listen(NetworkEvents::OnEvolveRatesUpdated, [this](float, float) { RefreshAll(); });
     Listen(NetworkEvents::OnReturnCraftItem, &CraftController::HandleResultCraftItem);
-    Listen(NetworkEvents::OnRoomReconnected, [this] {  // the answer is lost
-        ClearSelection();
-        RefreshAll();
-    });
 }
 
 std::string CraftController::RateText() const {

@@ -6,6 +6,7 @@
 #include "hud/AvatarSnapshotService.h"
 #include "items/CellFrame.h"
 #include "items/PlayerCurrencyManager.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
@@ -71,7 +72,8 @@ void MarketController::Setup(MarketListItemUI& cell, const MarketListing& listin
 void MarketController::OnEnable() {
     Listen(NetworkEvents::OnMarketBrowseResult, &MarketController::HandleBrowseResult);
     Listen(NetworkEvents::OnMarketBuyResult, [this](bool success, auto&) { HandleBuyResult(success); });
-    Listen(NetworkEvents::OnRoomReconnected, &MarketController::RequestCurrentPage);
+    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp})
+        Listen(*event, &MarketController::RequestCurrentPage);
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &MarketController::UpdateRedDiamondText);
     UpdateRedDiamondText();
     _nothing->Hide();
@@ -112,6 +114,9 @@ void MarketController::HandleBrowseResult(const MarketBrowseResult& result) {
     ShowPageNumber();
     _countText->Set(L10n::Format("market.btn.count", result.available, result.waiting));
     _nothing->Show(result.listings.empty());
+    // Whose purchase was never answered may have bought it.
+    if (_infoPanel && !std::ranges::count(result.listings, _infoPanel->ListingId(), &MarketListing::id))
+        _infoPanel->Close();
     _cells.Show(result.listings,
                 [this](MarketListItemUI& cell, const MarketListing& listing) { Setup(cell, listing); });
 }

@@ -21,6 +21,7 @@ public:
     explicit MarketInfoPanel(MarketListing listing) : _listing(std::move(listing)) {}
 
     void OnBuild() override;
+    const std::string& ListingId() const { return _listing.id; }
 
 private:
     std::string Title() const;  // markup

@@ -6,6 +6,7 @@
 #include "items/PlayerCurrencyManager.h"
 #include "items/QuestSession.h"
 #include "items/QuestTextBuilder.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
 #include "ui/L10n.h"
@@ -34,7 +35,8 @@ void NpcTradeController::OnEnable() {
     Listen(NetworkEvents::OnNpcTradeDailyData, &NpcTradeController::OnDailyDataReceived);
     Listen(NetworkEvents::OnNpcTradeResult, &NpcTradeController::OnTradeResult);
     Listen(NetworkEvents::OnNpcTradeResetResult, &NpcTradeController::OnResetResult);
-    Listen(NetworkEvents::OnRoomReconnected, [] { NetworkSender::SendNpcTradeDailyQuery(); });
+    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp})
+        Listen(*event, [] { NetworkSender::SendNpcTradeDailyQuery(); });
     Listen(NetworkEvents::OnBackpackList, [this](auto&) { RefreshAll(); });
     Listen(InventoryController::OnInventoryChanged, &NpcTradeController::RefreshAll);
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &NpcTradeController::RefreshAll);

@@ -12,6 +12,7 @@ class NpcTradeController : public UIPanelBase {
 public:
     void OnBuild() override;
     void OnEnable() override;
+    const std::map<std::string, int>& UsedToday() const { return _dailyUsage; }  // by deal
 
 private:
     void OnFilterSelected(int filter);

@@ -47,12 +47,17 @@ void PotionExtractView::OpenPicker() {
 }
 
 void PotionExtractView::SelectTier(int tier) {
-    _max = std::min(CountOwned(StackOf(ItemTypes::HERB, tier)), PotionItem::MaxHerbsPerExtract);
-    if (_max <= 0) return Notify(L10n::Get("msg.potion.not_enough_herbs"));
     _tier = tier;
+    SetMost();
+    if (_max > 0) return SetAmount(1);
+    ClearSelection();
+    Notify(L10n::Get("msg.potion.not_enough_herbs"));
+}
+
+void PotionExtractView::SetMost() {
+    _max = std::min(CountOwned(StackOf(ItemTypes::HERB, _tier)), PotionItem::MaxHerbsPerExtract);
     _amountSlider->SetRange(1, float(_max));
     _amountSlider->reacts = _max > 1;
-    SetAmount(1);
 }
 
 void PotionExtractView::SetAmount(int count) {
@@ -61,6 +66,13 @@ void PotionExtractView::SetAmount(int count) {
     _amountText->Set(Literal(Filled("{0}/{1}", _count, _max)));
     _herbPicker->SetData(StackOf(ItemTypes::HERB, _tier, _count));
     RefreshAll();
+}
+
+// Herbs may have come or gone meanwhile.
+void PotionExtractView::DropWhatIsGone() {
+    if (_tier < 0) return;
+    SetMost();
+    _max > 0 ? SetAmount(_count) : ClearSelection();
 }
 
 void PotionExtractView::ClearSelection() {

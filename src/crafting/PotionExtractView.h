@@ -19,11 +19,13 @@ protected:
     int Cost() const override;
     std::string RateText() const override;
     void OnActionClicked() override;
+    void DropWhatIsGone() override;
     void ClearSelection() override;
 
 private:
     void OpenPicker();
     void SelectTier(int tier);
+    void SetMost();
     void SetAmount(int count);
     void HandleResult(const PotionExtractResultMessage& result);
 

@@ -24,10 +24,6 @@ void RefiningController::OnEnable() {
     StaticNpcController::NotifyServiceOpened();
     WorkshopPanelBase::OnEnable();
     Listen(NetworkEvents::OnRefineResult, &RefiningController::HandleRefineResult);
-    Listen(NetworkEvents::OnRoomReconnected, [this] {  // the rune may be another by now
-        ClearSelection();
-        RefreshAll();
-    });
 }
 
 int RefiningController::Cost() const {
@@ -60,6 +56,11 @@ void RefiningController::OnRuneSelected(const BagEntry& rune) {
     _runePicker->SetData(rune);
     _lines.Show(RefinableLines(*rune.Item()));
     RefreshAll();
+}
+
+void RefiningController::DropWhatIsGone() {
+    WorkshopPanelBase::DropWhatIsGone();
+    if (HasSelection()) _lines.Follow(RefinableLines(*_runePicker->GetItem().Item()));
 }
 
 void RefiningController::ClearSelection() {

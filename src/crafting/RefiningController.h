@@ -21,6 +21,7 @@ protected:
     std::string RateText() const override { return ""; }
     void OnActionClicked() override;
     void ClearSelection() override;
+    void DropWhatIsGone() override;
 
 private:
     void HandleRuneRequested();

@@ -43,6 +43,10 @@ void SeedCloneView::ShowOwned(UIInventoryItem& cell, const BagEntry& kind) {
     cell.SetData(owned > 0 ? StackOf(kind.Item()->itemType, kind.Item()->evolved, owned) : BagEntry());
 }
 
+void SeedCloneView::DropWhatIsGone() {
+    for (const auto& cell : {_seedPicker, _stonePicker}) ShowOwned(*cell, cell->GetItem());
+}
+
 // ---- the request
 
 void SeedCloneView::OnActionClicked() {
@@ -56,5 +60,4 @@ void SeedCloneView::OnActionClicked() {
 void SeedCloneView::HandleSuccess(const StoneOpResultMessage& result) {
     const int won = result.gained.empty() ? 0 : result.gained.front().count;
     Notify(result.rollSuccess ? L10n::Format("msg.seedclone.success", won) : L10n::Get("msg.seedclone.fail"));
-    for (const auto& cell : {_seedPicker, _stonePicker}) ShowOwned(*cell, cell->GetItem());
 }

@@ -15,6 +15,7 @@ protected:
     bool HasSelection() const override;
     float RatePercent() const override;
     void OnActionClicked() override;
+    void DropWhatIsGone() override;
     void HandleSuccess(const StoneOpResultMessage& result) override;
 
 private:

@@ -1,5 +1,7 @@
 #include "crafting/StatLineChoice.h"
 
+#include <algorithm>
+
 #include "engine/Widgets.h"
 #include "items/StatRowUI.h"
 
@@ -14,6 +16,12 @@ void StatLineChoice::In(Box& page, std::function<void()> onChosen) {
 void StatLineChoice::Show(std::vector<StoneEnhanceLine> lines) {
     _lines = std::move(lines);
     _chosen = -1;
+    Refresh();
+}
+
+void StatLineChoice::Follow(std::vector<StoneEnhanceLine> lines) {
+    if (!std::ranges::equal(lines, _lines, {}, &StoneEnhanceLine::key, &StoneEnhanceLine::key)) _chosen = -1;
+    _lines = std::move(lines);
     Refresh();
 }
 

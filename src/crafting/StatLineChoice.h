@@ -18,6 +18,7 @@ public:
     void In(Box& page, std::function<void()> onChosen);
 
     void Show(std::vector<StoneEnhanceLine> lines);
+    void Follow(std::vector<StoneEnhanceLine> lines);  // the same thing as it is now: the choice stands
     const StoneEnhanceLine* Chosen() const { return _chosen < 0 ? nullptr : &_lines[size_t(_chosen)]; }
     void SetTierOfChosen(int tier);
 

@@ -60,6 +60,11 @@ void StoneEnhanceView::SelectItem(const BagEntry& item) {
     RefreshAll();
 }
 
+void StoneEnhanceView::DropWhatIsGone() {
+    StonePanelBase::DropWhatIsGone();
+    if (!_equipPicker->IsEmpty()) _lines.Follow(StoneEnhanceRules::Lines(*_equipPicker->GetItem().Item()));
+}
+
 void StoneEnhanceView::ClearSelection() {
     StonePanelBase::ClearSelection();
     _lines.Show({});

@@ -23,6 +23,7 @@ protected:
     std::string RateText() const override;
     void OnActionClicked() override;
     void ClearSelection() override;
+    void DropWhatIsGone() override;
     void HandleSuccess(const StoneOpResultMessage& result) override;
     void HandleFailure(const StoneOpResultMessage& result) override;
 

@@ -40,9 +40,13 @@ BagEntry StoneRecycleOutfitView::PictureOf(const PlayerOutfitData& outfit) {
 }
 
 void StoneRecycleOutfitView::HandleOutfitsLoaded(const std::vector<PlayerOutfitData>& outfits) {
-    if (!std::exchange(_pendingOpen, false)) return;
     std::vector<PlayerOutfitData> eligible;
     std::ranges::copy_if(outfits, std::back_inserter(eligible), Eligible);
+    if (HasSelection() && !std::ranges::count(eligible, _outfitId, &PlayerOutfitData::id)) {
+        ClearSelection();
+        RefreshAll();
+    }
+    if (!std::exchange(_pendingOpen, false)) return;
     if (eligible.empty()) Notify(L10n::Get("msg.stone.outfit_not_eligible"));
     PanelDirectory::Get<OutfitSelectorView>()->Open(eligible, [this](const PlayerOutfitData& outfit) {
         _outfitId = outfit.id;

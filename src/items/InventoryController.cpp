@@ -12,6 +12,7 @@
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "session/Cosmetics.h"
+#include "session/LostAnswers.h"
 #include "session/MountArenaState.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
@@ -49,10 +50,11 @@ void InventoryController::OnSingletonAwake() {
     Listen(Events::OnMarketBuyResult, [](bool success, const std::string&) {  // it may have been an outfit
         if (success) NetworkSender::SendLoadPlayerOutfitsForce();
     });
-    Listen(Events::OnRoomReconnected, [this] {  // what was asked before is never answered
-        _listings.clear();
-        _withdrawals.clear();
-    });
+    for (auto* event : {&Events::OnRoomReconnected, &LostAnswers::OnGivenUp})
+        Listen(*event, [this] {  // what was asked before is never answered
+            _listings.clear();
+            _withdrawals.clear();
+        });
 }
 
 // Whether a set of worn pieces works depends on whose outfits the player has.

@@ -6,7 +6,7 @@
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "session/Cosmetics.h"
-#include "session/NetworkSender.h"
+#include "session/LostAnswers.h"
 
 void WorkshopOrders::OnCreate() {
     Listen(NetworkEvents::OnStoneResult, &WorkshopOrders::HandleStoneResult);
@@ -46,8 +46,7 @@ WorkshopOrder WorkshopOrders::Take(const std::string& kind) {
     WorkshopOrder order = std::move(orders.front());
     orders.pop_front();
     if (order.isInDoubt || (IsGivenUp(order) && !orders.empty())) {
-        NetworkSender::SendRequestReplay();
-        NetworkSender::SendLoadPlayerOutfitsForce();  // which needn't be part of it
+        LostAnswers::AskForEverything();
         return {};
     }
     // Should it have been the answer to another one, the list tells.

@@ -16,6 +16,7 @@
 #include "engine/PerLogin.h"
 #include "items/BagEntry.h"
 #include "items/PlayerCurrencyManager.h"
+#include "session/LostAnswers.h"
 
 struct WorkshopOrder {
     int price = 0;
@@ -31,7 +32,7 @@ struct WorkshopOrder {
 
 class WorkshopOrders : public Component {
 public:
-    static constexpr double PatienceSeconds = 12;
+    static constexpr double PatienceSeconds = LostAnswers::PatienceSeconds;
 
     // Kinds beside the operations on stones.
     static constexpr const char *Crafting = "craftingItem", *Cooking = "cooking", *Brewing = "potion_extract",

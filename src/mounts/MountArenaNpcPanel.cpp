@@ -9,6 +9,7 @@
 #include "items/StatRowUI.h"
 #include "mounts/MountArenaStatChoice.h"
 #include "protocol/NetworkEvents.h"
+#include "session/LostAnswers.h"
 #include "session/MountArenaState.h"
 #include "session/NetworkSender.h"
 #include "ui/IconLoader.h"
@@ -93,7 +94,8 @@ void MountArenaNpcPanel::OnEnable() {
     Listen(MountArenaState::OnNpcChanged, &MountArenaNpcPanel::Refresh);
     Listen(MountArenaState::OnActionResult, &MountArenaNpcPanel::HandleActionResult);
     Listen(InventoryController::OnInventoryChanged, &MountArenaNpcPanel::Refresh);
-    Listen(NetworkEvents::OnRoomReconnected, &MountArenaNpcPanel::HandleReconnected);
+    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp})
+        Listen(*event, &MountArenaNpcPanel::HandleLostAnswer);
     Listen(L10n::OnLanguageChanged, &MountArenaNpcPanel::Refresh);
     _choice->Close();
     _lastPhase = MountArenaState::Sched().Phase();
@@ -191,7 +193,7 @@ void MountArenaNpcPanel::Send(const std::function<void()>& send) {
 }
 
 // The result of a request may be lost, though it was done: the player sees what there is before they ask again.
-void MountArenaNpcPanel::HandleReconnected() {
+void MountArenaNpcPanel::HandleLostAnswer() {
     if (_busy) _choice->Close();
     AskAnew();
 }

@@ -56,7 +56,7 @@ private:
 
     void Send(const std::function<void()>& send);
     void AskAnew();
-    void HandleReconnected();
+    void HandleLostAnswer();
     void HandleActionResult(const std::string& kind, bool ok);
 
     std::string _pickedId;

@@ -10,6 +10,7 @@
 #include "session/AuthSession.h"
 #include "session/ClanCache.h"
 #include "session/DataPreloader.h"
+#include "session/LostAnswers.h"
 #include "session/MapRules.h"
 #include "session/MapSession.h"
 #include "session/NetworkSender.h"
@@ -26,6 +27,7 @@
 void NetworkManager::OnStart() {
     Listen(NetworkEvents::OnRequestReloadItems, [] { NetworkSender::SendRequestLoadItems(); });
     Listen(NetworkEvents::OnRoomReconnected, [] { NetworkSender::SendUnansweredSetting(); });
+    Listen(NetworkEvents::OnRoomReconnected, LostAnswers::HandleReconnected);
     Listen(NetworkEvents::OnEatSoupResult, [](auto& result) { NetworkSender::OnEatSoupResult(result); });
     Listen(NetworkEvents::OnSoupExpired, [] { NetworkSender::OnSoupExpired(); });
     Listen(NetworkEvents::OnAppPaused, &NetworkManager::HandleAppPaused);
@@ -143,8 +145,11 @@ void NetworkManager::HoldRoom(std::shared_ptr<Room> room) {
 
 // Nothing here outlives the manager: its end severs every handler, whatever the room still delivers.
 void NetworkManager::RegisterRoomHandlers(Room& room) {
-    const MessageTable on([this, &room](std::string type, MessageHandler handler) {
-        room.On(std::move(type), Bound(*this, std::move(handler)));
+    const MessageTable on([this, &room](const std::string& type, const MessageHandler& handler) {
+        room.On(type, Bound(*this, [type, handler](const Value& payload) {
+                    LostAnswers::HandleMessage(type);
+                    handler(payload);
+                }));
     });
     RegisterMessages(on);
     RegisterStateMessages(on);

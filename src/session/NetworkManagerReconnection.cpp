@@ -4,6 +4,7 @@
 #include "engine/Loop.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ApplicationLifecycleHandler.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkManager.h"
 #include "session/PlayersCache.h"
 #include "session/Room.h"
@@ -143,6 +144,7 @@ Task<> NetworkManager::DisconnectWatchdogLoop() {
     while (true) {
         co_await Wait(WATCHDOG_INTERVAL_SEC);
         Loop::Guard("the look at the connection", [this] { Watch(); });
+        if (_room && _room->IsOpen()) Loop::Guard("the look at lost answers", LostAnswers::Watch);
     }
 }
 

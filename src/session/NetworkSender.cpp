@@ -9,6 +9,7 @@
 #include "session/ClanCache.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
+#include "session/LostAnswers.h"
 #include "session/Room.h"
 
 std::string NetworkSender::SessionId() { return _room ? _room->SessionId() : ""; }
@@ -24,7 +25,7 @@ static void Say(std::string_view line, const Value& payload) {
 void NetworkSender::SendMap(Text type, const Value& map, Text logLine) {
     if (!_room) return;
     if (!logLine.empty()) Say(logLine, map);
-    _room->Send(type, map);
+    if (_room->Send(type, map)) LostAnswers::HandleRequest(type);
 }
 
 void NetworkSender::Send(Text type, Entries entries, Text logLine) {
@@ -40,7 +41,7 @@ void NetworkSender::SendAlone(Text type) {
 }
 
 void NetworkSender::SendNil(Text type) {
-    if (_room) _room->Send(type, nullptr);
+    if (_room && _room->Send(type, nullptr)) LostAnswers::HandleRequest(type);
 }
 
 Value NetworkSender::LocalUsername() {

@@ -61,6 +61,15 @@ TEST_F(Market, LooksAtAListingUntilItIsBought) {
     NetworkEvents::OnMarketBuyResult(true, "");
     app.Turn();
     EXPECT_FALSE(Canvas::Find("buy"));
+
+    Answer(2);
+    Press("listing_item");
+    NetworkEvents::OnRoomReconnected();
+    Answer(2);
+    EXPECT_TRUE(Canvas::Find("buy"));
+    NetworkEvents::OnRoomReconnected();
+    Answer(0);
+    EXPECT_FALSE(Canvas::Find("buy")) << "it may be the player's, and nobody has told";
 }
 
 TEST_F(Market, AsksAlsoAboutAnOutfitWithoutAName) {

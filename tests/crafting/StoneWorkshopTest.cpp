@@ -86,6 +86,7 @@ TEST_F(StoneWorkshop, ALostAnswerUnlocksThePanel) {
     merge.Open();
     PickAndMerge();
     NetworkEvents::OnRoomReconnected();
+    EXPECT_FALSE(Canvas::Find("action")->Reacts()) << "they may be merged already";
     PickAndMerge();
     EXPECT_EQ(server.CountSent("stone_combine"), 2);
     app.TurnFor(StonePanelBase::RequestTimeoutSec + 0.1);

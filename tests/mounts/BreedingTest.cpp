@@ -115,6 +115,7 @@ TEST_F(Breeding, ARefusalEmptiesBothCellsAndALostAnswerFreesThem) {
     Breed();
     EXPECT_EQ(server.CountSent("breeding"), 1);
     NetworkEvents::OnRoomReconnected();
+    PickPair();
     EXPECT_TRUE(CanBreed());
     Breed();
     NetworkEvents::OnBreedingResult({.message = "breed_unfit"});

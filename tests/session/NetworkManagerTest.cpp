@@ -13,6 +13,7 @@
 #include "session/AuthSession.h"
 #include "session/DataPreloader.h"
 #include "session/GameManager.h"
+#include "session/LostAnswers.h"
 #include "session/MapSession.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
@@ -333,6 +334,38 @@ TEST_F(SessionTest, SettingsSavedIntoASilentConnectionAreSentAgainUntilTheyAreAn
     EXPECT_EQ(server.CountSent("save_player_setting"), 0);
     server.Play("info", kept);
     EXPECT_EQ(SoundManager::GetSoundVolume(), 1);
+}
+
+TEST_F(SessionTest, WhatIsNeverAnsweredOrTooLateIsToldAnew) {
+    const auto isAskedAfter = [this](int seconds) {
+        server.sent.clear();
+        for (; seconds > 0; --seconds) {
+            app.TurnFor(1);
+            server.AnswerPing();
+        }
+        return server.CountSent("request_replay");
+    };
+    Hear(LostAnswers::OnGivenUp, [] { return std::string("given up"); });
+    EnterGame();
+    Settle();
+    NetworkSender::SendQuestClaim();
+    NetworkSender::SendNpcTrade("rope");
+    server.Play("quest_state", Value::Map());
+    EXPECT_EQ(isAskedAfter(11), 0);
+    EXPECT_EQ(isAskedAfter(2), 1);
+    EXPECT_EQ(Heard(), "given up");
+
+    for (int i = 0; i < 3; ++i) server.Play("npc_trade_result", Value::Map());
+    EXPECT_EQ(isAskedAfter(9), 0) << "not all the time";
+    EXPECT_EQ(isAskedAfter(20), 1) << "nobody knows what these answered";
+
+    NetworkSender::SendNpcTrade("rope");
+    server.Play("npc_trade_result", Value::Map());
+    NetworkSender::SendNpcTrade("rope");
+    server.Close(1006);
+    app.TurnFor(3);
+    EXPECT_EQ(isAskedAfter(15), 0) << "at its return the server has told everything";
+    EXPECT_EQ(Heard(), "in the room");
 }
 
 TEST_F(SessionTest, AnErrorCostsTheWatchdogOneRoundOnly) {

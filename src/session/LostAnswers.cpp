@@ -1,0 +1,93 @@
+#include "session/LostAnswers.h"
+
+#include <algorithm>
+#include <deque>
+#include <map>
+
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/PerLogin.h"
+#include "session/NetworkSender.h"
+
+namespace {
+
+struct Exchange {
+    std::string_view request, answer;
+};
+constexpr Exchange Exchanges[] = {
+    {"craftingItem", "crafting_result"},
+    {"cooking", "cooking_result"},
+    {"potion_extract", "potion_extract_result"},
+    {"refine_rune", "refine_result"},
+    {"stone_combine", "stone_combine_result"},
+    {"stone_split", "stone_split_result"},
+    {"stone_decompose_mount", "stone_decompose_mount_result"},
+    {"stone_decompose_outfit", "stone_decompose_outfit_result"},
+    {"stone_enhance", "stone_enhance_result"},
+    {"stone_seed_clone", "stone_seed_clone_result"},
+    {"breeding", "breeding_result"},
+    {"assemble_outfit", "assemble_outfit_result"},
+    {"npc_trade", "npc_trade_result"},
+    {"npc_trade_reset", "npc_trade_reset_result"},
+    {"market_buy", "market_buy_result"},
+    {"market_list", "market_list_result"},
+    {"market_delist", "market_delist_result"},
+    {"sell_item", "sell_item_result"},
+    {"quest_submit", "quest_state"},
+    {"quest_claim", "quest_state"},
+    {"quest_reroll", "quest_state"},
+    {"quest_stone_harvest", "quest_state"},
+    {"mb_register", "mb_register_result"},
+    {"mb_withdraw", "mb_withdraw_result"},
+    {"mb_claim_line", "mb_claim_result"},
+    {"mb_convert", "mb_convert_result"},
+};
+
+struct State {
+    std::map<std::string, std::deque<double>, std::less<>> askedAt;  // by the type of the answer
+    bool isInDoubt = false;                                          // an answer came that nobody waited for
+    double nextAsk = 0;
+};
+PerLogin<State> _state;
+
+bool IsAlsoToldUnasked(std::string_view answer) { return answer == "quest_state" || answer == "sell_item_result"; }
+
+}  // namespace
+
+void LostAnswers::HandleRequest(std::string_view type) {
+    const auto exchange = std::ranges::find(Exchanges, type, &Exchange::request);
+    if (exchange != std::end(Exchanges)) _state->askedAt[std::string(exchange->answer)].push_back(Clock::Time());
+}
+
+void LostAnswers::HandleMessage(const std::string& type) {
+    if (std::ranges::find(Exchanges, type, &Exchange::answer) == std::end(Exchanges)) return;
+    std::deque<double>& askedAt = _state->askedAt[type];
+    if (!askedAt.empty())
+        askedAt.pop_front();
+    else if (!IsAlsoToldUnasked(type))
+        _state->isInDoubt = true;
+}
+
+void LostAnswers::Watch() {
+    const auto isLate = [](const auto& asked) {
+        return !asked.second.empty() && Clock::Time() - asked.second.front() >= PatienceSeconds;
+    };
+    if (std::ranges::any_of(_state->askedAt, isLate)) {
+        Log::Warning("[LostAnswers] the server doesn't answer, and is asked for everything");
+        _state->askedAt.clear();
+        _state->isInDoubt = true;
+        OnGivenUp();
+    }
+    // Whatever the server says, it isn't asked all the time.
+    if (!_state->isInDoubt || Clock::Time() < _state->nextAsk) return;
+    _state->isInDoubt = false;
+    _state->nextAsk = Clock::Time() + PatienceSeconds;
+    AskForEverything();
+}
+
+void LostAnswers::HandleReconnected() { _state->askedAt.clear(); }
+
+void LostAnswers::AskForEverything() {
+    NetworkSender::SendRequestReplay();
+    NetworkSender::SendLoadPlayerOutfitsForce();  // which needn't be part of it
+}

@@ -1,0 +1,23 @@
+#pragma once
+// Requests that change what the player owns, until they are answered. An answer may get lost although the line holds,
+// or come when nobody knows any more what it is to. The server tells everything anew then.
+//
+//     Listen(LostAnswers::OnGivenUp, &Panel::AskAnew);   // what was asked before is never answered
+
+#include <string>
+#include <string_view>
+
+#include "engine/Event.h"
+
+class LostAnswers {
+public:
+    static constexpr double PatienceSeconds = 12;
+    static constinit inline Event<> OnGivenUp;
+
+    static void HandleRequest(std::string_view type);    // it has gone out
+    static void HandleMessage(const std::string& type);  // the server has said something
+    static void Watch();                                 // a few times a second, while the line holds
+    static void HandleReconnected();                     // the server tells everything anyway
+
+    static void AskForEverything();
+};
