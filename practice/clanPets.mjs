@@ -103,9 +103,9 @@ export const answers = {
 
 // A pet as it lies in the bag.
 export function baggedPet(owner, pet) {
-  const { type, name, element, effectType, effectRate, rarity, growth, baseEffect } = pet;
+  const { type, element, effectType, effectRate, rarity, growth, baseEffect } = pet;
   return newMount(owner, type, {
-    id: pet.id, mount: { id: type, name, health: maxHealthOf(pet), speed: 0, type, stats: baseEffect }, ext_effect: [], isPet: true, allowBreed: false, arenaEligible: false,
+    id: pet.id, mount: { id: type, name: data.titleOf(type), health: maxHealthOf(pet), speed: 0, type, stats: baseEffect }, ext_effect: [], isPet: true, allowBreed: false, arenaEligible: false,
     petType: type, petElement: element, petEffectType: effectType, petEffectRate: effectRate, petRarity: rarity, petGrowth: growth, petIsAdult: isAdult(pet),
   });
 }

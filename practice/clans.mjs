@@ -240,6 +240,7 @@ export const answers = {
     join(world, clan, player.username);
     answer(player);
     answer(inviter);
+    inviter?.notify('msg.clan_invite_accepted', player.record.displayName);
   },
 
   clanSetRank: deed('set_rank', (own, other, rank) => own === 'leader' && RANKS.indexOf(rank) > 0, ({ world, clan, target, names, newRank }) => {

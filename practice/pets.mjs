@@ -29,7 +29,7 @@ const STUN_SECONDS = 1;
 export function newPet(type, fields = {}) {
   const { element, effectType, health, damage } = data.clanPets.get(type);
   const pet = {
-    id: crypto.randomUUID(), type, name: data.titleOf(type), element, effectType, effectRate: Math.round(between(5, 20)), rarity: RARITIES[drawTier()],
+    id: crypto.randomUUID(), type, element, effectType, effectRate: Math.round(between(5, 20)), rarity: RARITIES[drawTier()],
     baseEffect: [{ key: 'Health', value: health }, { key: 'Damage', value: damage }], extEffect: [],
     growth: 0, feedCount: 0, hungryFood: 4, hungryAt: 0, stance: 'neutral', carrier: '', revivableAt: 0, ...fields,
   };
@@ -93,6 +93,7 @@ class Pet {
     return { atk: this.row.damage * grownShare(this.record), armor: 0, accuracy: 0, critical: 5, lifeSteal: 0, counter: 0 };
   }
 
+  get name() { return `pet.${this.record.type}.name`; }  // as each player reads it
   get isDowned() { return this.record.revivableAt > 0; }
   get isWaiting() { return Boolean(this.clan?.zone?.buildMode) && !this.master; }
   get place() { return this.clan ? this.clan.pets.indexOf(this.record) : -1; }
@@ -110,7 +111,7 @@ class Pet {
     const { record, clan, master, row } = this;
     const { stance, revivableAt } = record;
     return {
-      id: this.id, type: record.type, name: record.name, clanId: clan?.id ?? '', clanName: clan?.name ?? '', isWild: !clan,
+      id: this.id, type: record.type, clanId: clan?.id ?? '', clanName: clan?.name ?? '', isWild: !clan,
       maxHealth: maxHealthOf(record), speed: row.speed, atkSpeed: row.attackSpeed, element: record.element, rarity: record.rarity,
       effectType: record.effectType, effectRate: record.effectRate, baseEffect: record.baseEffect, extEffect: record.extEffect,
       growth: record.growth, isAdult: isAdult(record), isHungry: isHungry(record), hungryFood: isHungry(record) ? record.hungryFood : -1,
@@ -201,14 +202,14 @@ class Pet {
       ...about, ...outcome, health: record.health, maxHealth: maxHealthOf(record),
       targetHealth: wounded ? target.record.health : Math.max(target.health - outcome.damage, 0), targetMaxHealth: wounded ? maxHealthOf(target.record) : target.stats.maxHealth,
     });
-    if (!wounded) hurt(target, outcome, { name: record.name });
+    if (!wounded) hurt(target, outcome, { name: this.name });
     if (Math.random() * 100 < record.effectRate && this.#mayFight(target)) this.#showNature(target);
   }
 
   // What some of its blows do besides.
   #showNature(target) {
     const { record, map, world, stats: { atk } } = this;
-    const wound = (hit) => (target instanceof Pet ? target.lose(hit.damage, this) : hurt(target, hit, { name: record.name }));
+    const wound = (hit) => (target instanceof Pet ? target.lose(hit.damage, this) : hurt(target, hit, { name: this.name }));
     if (record.effectType === 'stun') stun(target, STUN_SECONDS);
     else if (record.effectType === 'poison') poison(target, atk / 2, wound);
     else healPet(world, map, record, atk);
@@ -353,6 +354,6 @@ export const answers = {
     if (!pet.clan) outcome.damage = Math.min(outcome.damage, maxHealthOf(pet.record) * WILD_TOUGHNESS);
     pet.lose(outcome.damage, player);
     world.tell(player.map, 'clan_pet_damaged', { id, newHealth: pet.record.health, attackerUsername: player.username, ...outcome });
-    settleAttacker(player, outcome, { name: pet.record.name });
+    settleAttacker(player, outcome, { name: pet.name });
   },
 };

@@ -23,6 +23,11 @@ void PlayerChatBubble::OnCreate() {
     overhead.onPlaced = [this] { KeepInSight(); };
 }
 
+void PlayerChatBubble::OnEnable() {
+    _all.push_back(this);
+    Hide();  // who was away has said nothing since
+}
+
 void PlayerChatBubble::ShowMessage(std::string_view message) {
     if (Utf8::Trimmed(message).empty()) return;
     _bubbleText->Set(Literal(message));
@@ -47,16 +52,39 @@ void PlayerChatBubble::Show(bool shown) {
     overhead.Names().SetMargin({.top = shown ? _bubbleFrame->Size().y + AboveShield : 0});
 }
 
-// Below the HUD's corners and between the screen's edges, even if it covers a name. The tail stays with the speaker; it
-// would point away from one who stands further up.
+// Below the HUD's corners and between the screen's edges, even if it covers a name, and beside what somebody close by
+// says. The tail stays with the speaker; it would point away from one who stands further up.
 void PlayerChatBubble::KeepInSight() {
     if (!_bubbleFrame->IsShown()) return;
     constexpr float Edge = 16, Corner = 40;
     _bubbleFrame->offset = {};
     const Rect area = _bubbleFrame->ScreenArea();
     const float most = area.width / 2 - Corner, right = Canvas::ScreenSize().x - Edge - area.width;
-    const float aside = std::clamp(std::clamp(area.x, Edge, right) - area.x, -most, most);
+    const float aside = std::clamp(std::clamp(area.x + AwayFromOthers(), Edge, right) - area.x, -most, most);
     _bubbleFrame->offset = {aside, std::max(0.0f, BelowHud - area.y)};
     _tail->offset.x = -aside;
     _tail->opacity = _bubbleFrame->ScreenArea().Bottom() < Canvas::FromWorld(node.Position()).y ? 1 : 0;
+}
+
+// Roughly: names and mounts differ in height.
+Rect PlayerChatBubble::OverSpeaker() const {
+    const Vec2 size = _bubbleFrame->Size(), foot = Canvas::FromWorld(node.Position());
+    return {foot.x - size.x / 2, std::max(BelowHud, foot.y - size.y), size.x, size.y};
+}
+
+// Of two bubbles that would cover each other the wider one gives way further; little by little, as their speakers meet.
+float PlayerChatBubble::AwayFromOthers() const {
+    constexpr float Gap = 8, Haste = 3;
+    const Rect own = OverSpeaker();
+    float way = 0;
+    for (const PlayerChatBubble* other : _all) {
+        if (other == this || !other->_bubbleFrame->IsShown()) continue;
+        const Rect theirs = other->OverSpeaker();
+        const float apart = own.Centre().x - theirs.Centre().x;
+        const float across = (own.width + theirs.width) / 2 + Gap - std::abs(apart);
+        const float along = std::min(own.Bottom(), theirs.Bottom()) - std::max(own.y, theirs.y);
+        const float share = std::max(0.0f, std::min(across, along * Haste)) * own.width / (own.width + theirs.width);
+        way += (apart == 0 ? this < other : apart < 0) ? -share : share;
+    }
+    return std::round(way / UnitsPerPixel) * UnitsPerPixel;
 }

@@ -4,7 +4,9 @@
 //     PlayerChatBubble::Over(figure).ShowMessage(message);
 
 #include <string_view>
+#include <vector>
 
+#include "engine/Geometry.h"
 #include "engine/Node.h"
 
 class Box;
@@ -23,13 +25,18 @@ public:
     void Hide();
 
     void OnCreate() override;
-    void OnEnable() override { Hide(); }  // who was away has said nothing since
+    void OnEnable() override;
+    void OnDisable() override { std::erase(_all, this); }
 
 private:
     void Show(bool shown);
     void KeepInSight();
+    Rect OverSpeaker() const;  // where it would hang if nobody else spoke
+    float AwayFromOthers() const;
 
     Ref<Box> _bubbleFrame;
     Ref<Text> _bubbleText;
     Ref<Element> _tail;
+
+    static inline std::vector<PlayerChatBubble*> _all;
 };

@@ -170,6 +170,27 @@ TEST_F(Chat, WordsKeepClearOfTheHudAndOfTheScreensEdges) {
     }
 }
 
+TEST_F(Chat, FriendsWhoTalkSideBySideReadEachOther) {
+    const Camera& camera = Loop::Root().AddChild("Camera").Add<Camera>();
+    Join("cem");
+    Hear("You first, I come after you");
+    NetworkEvents::OnPlayerRemoteChat("cem", "No, you!");
+    app.Turn();
+    RemotePlayer *bob = GamePlayerManager::GetRemotePlayer("bob"), *cem = GamePlayerManager::GetRemotePlayer("cem");
+    for (const float apart : {1.5f, -1.5f}) {
+        bob->node.SetPosition({0, 0});
+        cem->node.SetPosition({apart, 0});
+        Rect areas[2];
+        for (int i = 0; i < 2; ++i) {
+            Overhead& overhead = *(i ? cem : bob)->GetOverhead();
+            overhead.PlaceIn(camera.GetView());
+            overhead.onPlaced();
+            areas[i] = overhead.node.Find("Canvas")->Find("chatBubble")->element->ScreenArea();
+        }
+        EXPECT_FALSE(areas[0].Overlaps(areas[1])) << apart;
+    }
+}
+
 TEST_F(Chat, AMutedPlayerIsSilentUntilHeIsHeardAgain) {
     RemoteInfoPanel::AddRow<RemotePlayerModerationView>();
     auto& panel = AddPanel<RemoteInfoPanel>();
