@@ -155,7 +155,16 @@ GlyphBits StruckApart(const GlyphBits& bits) {
     });
 }
 
-// Only the upright stems grow: M, N, W.
+// The same, but what stands in the middle stays thin: M, N, W.
+GlyphBits StruckAroundTheMiddle(const GlyphBits& bits) {
+    const int middle = bits.width / 2;
+    return Thickened(bits, 2, [=](int x) {
+        if (x == middle) return std::pair(x + 1, x + 1);
+        return x < middle ? std::pair(x, x + 1) : std::pair(x + 1, x + 2);
+    });
+}
+
+// Only the upright stems grow: @.
 GlyphBits WithThickStems(const GlyphBits& bits) {
     constexpr int LongestSerif = 3;
     std::vector<std::pair<int, int>> columns;
@@ -181,7 +190,9 @@ GlyphBits Bold(const GlyphBits& bits, char32_t sign) {
     if (StrokesIn(twice) == strokes) return twice;
     GlyphBits apart = StruckApart(bits);
     if (StrokesIn(apart) == strokes) return apart;
-    return strokes - StrokesIn(twice) <= few ? twice : WithThickStems(bits);
+    if (strokes - StrokesIn(twice) <= few) return twice;
+    GlyphBits around = StruckAroundTheMiddle(bits);
+    return StrokesIn(around) == strokes ? around : WithThickStems(bits);
 }
 
 void Embolden(Letter& letter, char32_t sign) {
