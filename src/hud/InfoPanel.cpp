@@ -26,7 +26,7 @@ void InfoPanel::OnBuild() {
     auto& stats = box.Column();
     _stats = PlayerStatsManager::In(stats);
     _stats->node.element->SetHeight(Fill);
-    stats.Column({.frame = "ui/page", .padding = Sides(20, 12)}).node.Add<StarterStatsController>();
+    stats.Column({.frame = "ui/page", .padding = Sides(8, 12)}).node.Add<StarterStatsController>();
     std::vector<Element*> pages{_equipment->node.element, &stats};
     for (const MoreTab& tab : *_moreTabs) {
         pages.push_back(&box.Column());

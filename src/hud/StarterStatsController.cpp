@@ -9,9 +9,9 @@ void StarterStatsController::OnCreate() {
     constexpr const char* names[] = {"ui.deeds.monsters",  "ui.deeds.bosses",   "ui.deeds.players", "ui.deeds.pets",
                                      "ui.deeds.buildings", "ui.deeds.material", "ui.deeds.wood",    "ui.deeds.iron"};
     Box& page = *node.Get<Box>();
-    auto& grid = page.Grid({.columns = 2, .gap = 36});
+    auto& grid = page.Grid({.columns = 2, .gap = 12});
     for (size_t i = 0; i < _values.size(); ++i) {
-        auto& line = grid.Row({.gap = 8, .width = Fill});
+        auto& line = grid.Row({.padding = Sides(12, 0), .gap = 8, .width = Fill});
         line.Text(names[i], {.minSize = TextSize::Small, .lines = 1, .width = Fill});
         _values[i] = line.Text("-", {.align = Align::Right, .lines = 1, .width = Fit});
     }

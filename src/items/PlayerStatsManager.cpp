@@ -25,9 +25,12 @@ void PlayerStatsManager::ApplySnapshot(const PlayerObject& player) {
         else if (player.*total > 0)
             _rows[used++]->UpdateStat(key, player.*total);
     }
-    while (used < _rows.size()) _rows[used++]->ClearStat();
+    for (size_t i = 0; i < _rows.size(); ++i) _rows[i]->node.SetActive(i < used);
 }
 
 void PlayerStatsManager::ShowHiddenStats() {
-    for (size_t i = 0; i < _rows.size(); ++i) _rows[i]->ShowAsHidden(PlayerStatNames[i]);
+    for (size_t i = 0; i < _rows.size(); ++i) {
+        _rows[i]->node.SetActive(true);
+        _rows[i]->ShowAsHidden(PlayerStatNames[i]);
+    }
 }

@@ -1,5 +1,5 @@
 #pragma once
-// All stats of a player as the server last told them. Those that are zero give their place to the next ones.
+// All stats of a player as the server last told them. Those that are zero give their room to the others.
 
 #include <vector>
 

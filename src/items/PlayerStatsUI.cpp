@@ -20,7 +20,7 @@ PlayerStatsUI& PlayerStatsUI::In(Box& box, const BoxOptions& options) {
 
 void PlayerStatsUI::Show(std::string_view key, const std::string& value) {
     const std::string name = "stat." + Utf8::LowerCase(key);
-    _statIcon->Set(key.empty() ? nullptr : StatIconRegistry::GetSmall(key));
+    _statIcon->Set(StatIconRegistry::GetSmall(key));
     _nameText->Set(L10n::HasKey(name) ? Label(name) : Literal(key));
     _valueText->Set(Literal(value));
 }
@@ -47,8 +47,6 @@ void PlayerStatsUI::ShowText(std::string_view key, const std::string& text, Colo
     Show(key, text);
     SetRowColor(colour);
 }
-
-void PlayerStatsUI::ClearStat() { Show({}, {}); }
 
 void PlayerStatsUI::SetRowColor(Colour colour) { ShowInTierColour(*_valueText, colour); }
 

@@ -12,7 +12,6 @@ public:
     void UpdateStat(std::string_view key, float current, float max);
     void ShowAsHidden(std::string_view key);  // "???"
     void ShowText(std::string_view key, const std::string& text, Colour colour);
-    void ClearStat();
 
     void SetRowColor(Colour colour);  // of the value; a stat's tier, for instance
 
