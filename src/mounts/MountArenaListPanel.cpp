@@ -54,7 +54,7 @@ MountArenaListPanel::Row MountArenaListPanel::BuildRow(Box& list) {
     row.versus = card.Text("ui.mb.list.versus", {.colour = Palette::DarkGold, .bold = true});
     row.b = BuildSide(card, true);
     row.info = card.Text({.colour = Palette::Quiet, .align = Align::Right, .lines = 2, .width = 300});
-    row.clock = card.Text({.colour = Palette::Good, .bold = true, .align = Align::Right, .lines = 1, .width = 132});
+    row.clock = card.Text({.colour = Palette::Good, .bold = true, .align = Align::Right, .lines = 1, .width = 180});
     return row;
 }
 

@@ -39,7 +39,7 @@ TEST_F(Maps, NobodyWalksIntoTheArenasPits) {
     struct Step {
         Vec2 to, stands;
     };
-    for (const auto& [to, stands] : {Step{{3, -21}, {3, -21}},    // where everybody arrives
+    for (const auto& [to, stands] : {Step{{0, -21}, {0, -21}},    // where everybody arrives
                                      {{0, 3}, {0, 3}},            // on the bridge
                                      {{2.1f, 0}, {2, 0}},         // and over its edge
                                      {{0, -40}, {0, -24.8f}},     // the wall
