@@ -27,10 +27,11 @@ const MOUNT_SPEED = { horse: 45, wolf: 55, unicorn: 65, tiger: 70 };
 export const isEquipment = (itemType) => Boolean(data.items.get(itemType)?.slot);
 const scaled = (stats, tier) => Object.entries(stats ?? {}).map(([key, value]) => ({ key, value: value * (tier + 1) }));
 
-// How much lies in one row; what is more begins another. No row holds more than a cell of the client's bag shows.
+// How much lies in one row; what is more begins another. No row holds more than a cell of the client's bag shows: those of
+// potions and soups bear no number.
 function rowHolds(itemType) {
   if (itemType === 'rope') return 10;
-  return data.items.get(itemType).stackable || itemType === 'potion' || itemType === 'soup' ? 50 : 1;
+  return data.items.get(itemType).stackable ? 50 : 1;
 }
 
 // `fields` are those of the protocol, and take the place of what a new one has.
@@ -63,7 +64,8 @@ export const newRecord = (owner) => ({
   items: [
     ...['armor', 'weapon', 'boots'].map((type) => newItem(owner, type, { isEquipped: true })),
     newItem(owner, 'weapon', { evolved: 2 }), newItem(owner, 'helmet', { evolved: 1 }), newItem(owner, 'cloak', { evolved: 1 }),
-    newItem(owner, 'potion', { quantity: 3 }), newItem(owner, 'food', { evolved: 4, quantity: 5 }), newItem(owner, 'rope', { quantity: 2 }),
+    ...['potion', 'potion', 'potion'].map((type) => newItem(owner, type)),
+    newItem(owner, 'food', { evolved: 4, quantity: 5 }), newItem(owner, 'rope', { quantity: 2 }),
   ],
   mounts: [newMount(owner, 'horse'), newMount(owner, 'wolf', { evolved: 1 })],
 });

@@ -5,12 +5,12 @@ import { control, enter } from './testServer.mjs';
 test('a deed writes its line at once, and it is still there at the next login', async () => {
   const ann = await enter('ann');
   const { items } = await ann.hear('load_player_items');
-  const potions = items.find(({ itemType }) => itemType === 'potion');
-  ann.send('sell_item', { itemId: potions.id, quantity: 2 });
+  const ropes = items.find(({ itemType }) => itemType === 'rope');
+  ann.send('sell_item', { itemId: ropes.id, quantity: 2 });
   const { scope, entry } = await ann.hear('log_new');
   assert.equal(scope, 'player');
   assert.equal(entry.type, 'sell');
-  assert.deepEqual(entry.args.items, [{ t: 'potion', e: 0, q: 2 }]);
+  assert.deepEqual(entry.args.items, [{ t: 'rope', e: 0, q: 2 }]);
 
   const again = await enter('ann');
   again.send('logs_request', { scope: 'player' });

@@ -43,7 +43,10 @@ const KINDS = {
     draw: () => ({ itemType: oneOf(['weapon', 'helmet', 'armor', 'cloak', 'boots']) }),
     takes: (item, { itemType }) => item.itemType === itemType && item.evolved > 0,
   },
-  submit_rune_lines: { draw: () => ({ lines: ['Damage', 'Armor'] }), takes: (item, { lines }) => item.itemType === 'rune' && hasLines(item, lines) },
+  submit_rune_lines: {
+    draw: () => ({ lines: ['Damage', oneOf(['Armor', 'Speed'])] }),
+    takes: (item, { lines }) => item.itemType === 'rune' && hasLines(item, lines),
+  },
   submit_stone: {
     draw: () => ({ evolved: wholeBetween(0, 2), target: wholeBetween(1, 3) }),
     takes: (item, { evolved }) => item.itemType === 'stone' && item.evolved === evolved,
@@ -58,6 +61,14 @@ const newQuest = (kind) => ({
   id: crypto.randomUUID(), kind, target: 1, progress: 0, done: false, monsterId: '', monsterName: '', itemType: '', currency: '', lines: [], evolved: 0,
   hp: 0, petType: '', ...KINDS[kind].draw(),
 });
+
+// Every kind can ask for several things.
+function otherThan(old) {
+  const asks = ({ id, progress, ...rest }) => JSON.stringify(rest);
+  let quest;
+  do quest = newQuest(old.kind); while (asks(quest) === asks(old));
+  return quest;
+}
 
 export const newRecord = () => ({ questPoints: 0, quests: null });
 
@@ -161,14 +172,14 @@ export const answers = {
     sendQuests(player);
   },
 
-  // Another one of its kind. A quest of yesterday is gone, and costs nothing.
+  // Another one of its kind, that asks for something else. A quest of yesterday is gone, and costs nothing.
   quest_reroll(world, player, { questId, date }) {
     const board = boardOf(player);
     const quest = find(player, questId);
     if (!quest || board.date !== date) return refuse(player);
     if (player.record.green_diamond < REROLL_PRICE) return refuse(player, 'msg.not_enough_green_diamond');
     player.record.green_diamond -= REROLL_PRICE;
-    board.quests[board.quests.indexOf(quest)] = newQuest(quest.kind);
+    board.quests[board.quests.indexOf(quest)] = otherThan(quest);
     world.store.changed();
     player.sendProfile();
     sendQuests(player);

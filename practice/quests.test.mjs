@@ -22,6 +22,7 @@ test('wood is delivered, gold paid in, a quest exchanged; then the reward, and t
   const soup = questOf(board, 'submit_soup_lines');
   const rerolled = await ask(dina, 'quest_reroll', { questId: soup.id, date: board.date }, 'quest_state');
   assert.ok(!rerolled.quests.some(({ id }) => id === soup.id));
+  assert.notDeepEqual(questOf(rerolled, 'submit_soup_lines').lines, soup.lines);
   assert.equal((await dina.hear('info')).profile.green_diamond, 590);
   assert.equal((await ask(dina, 'quest_claim', undefined, 'quest_state')).claimed, false);
   assert.equal((await dina.hear('notify')).key, 'msg.refused');

@@ -49,9 +49,9 @@ View AvatarView::WithFeetAt(Vec2 feet, const Node& figure, float zoom) {
 
 void AvatarView::Draw(Painter& painter, const Rect& pixels) {
     constexpr float WholeFigure = 51, BelowFeet = 2;
-    const float feet =
-        pixels.height < WholeFigure ? std::floor(pixels.Centre().y) + HeadAboveFeet : pixels.Bottom() - BelowFeet;
-    painter.PushClip(pixels);
+    const bool isWhole = pixels.height >= WholeFigure;
+    const float feet = isWhole ? pixels.Bottom() - BelowFeet : std::floor(pixels.Centre().y) + HeadAboveFeet;
+    painter.PushClip(isWhole ? pixels.Grown(Beyond) : pixels);
     _figure->Draw(painter, WithFeetAt({std::floor(pixels.Centre().x), feet}, _figure->node));
     painter.PopClip();
 }

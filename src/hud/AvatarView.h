@@ -12,6 +12,7 @@ struct View;
 class AvatarView : public Element {
 public:
     static constexpr float HeadAboveFeet = 35;  // pixels from the feet to the middle of head and shoulders
+    static constexpr float Beyond = 3;          // pixels that a plume or a blade reaches out of a whole figure's place
 
     // For whoever draws a figure in a panel: its feet come to lie there.
     static View WithFeetAt(Vec2 feet, const Node& figure, float zoom = 1);

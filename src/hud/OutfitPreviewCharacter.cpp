@@ -59,7 +59,7 @@ void OutfitPreviewCharacter::Draw(Painter& painter, const Rect& pixels) {
     const float aside = mount ? 10 : 0;  // a mount reaches further forwards than backwards
     const Vec2 feet{std::floor(pixels.Centre().x) + aside * zoom, pixels.Bottom() - BelowFeet * zoom};
     const View view = AvatarView::WithFeetAt(feet, _character->node, zoom);
-    painter.PushClip(pixels);
+    painter.PushClip(pixels.Grown(AvatarView::Beyond * zoom));
     if (mount) mount->Get<Figure>()->Draw(painter, view);
     _character->UnitRoot().Draw(painter, view);
     painter.PopClip();
