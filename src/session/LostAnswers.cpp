@@ -85,8 +85,6 @@ void LostAnswers::Watch() {
     AskForEverything();
 }
 
-void LostAnswers::HandleReconnected() { _state->askedAt.clear(); }
-
 void LostAnswers::AskForEverything() {
     NetworkSender::SendRequestReplay();
     NetworkSender::SendLoadPlayerOutfitsForce();  // which needn't be part of it

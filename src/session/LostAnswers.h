@@ -1,6 +1,7 @@
 #pragma once
 // Requests that change what the player owns, until they are answered. An answer may get lost although the line holds,
-// or come when nobody knows any more what it is to. The server tells everything anew then.
+// or come when nobody knows any more what it is to. The server tells everything anew then; after a return to the
+// room once more, for it may have done only later what was asked before.
 //
 //     Listen(LostAnswers::OnGivenUp, &Panel::AskAnew);   // what was asked before is never answered
 
@@ -17,7 +18,6 @@ public:
     static void HandleRequest(std::string_view type);    // it has gone out
     static void HandleMessage(const std::string& type);  // the server has said something
     static void Watch();                                 // a few times a second, while the line holds
-    static void HandleReconnected();                     // the server tells everything anyway
 
     static void AskForEverything();
 };

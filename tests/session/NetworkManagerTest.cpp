@@ -364,8 +364,8 @@ TEST_F(SessionTest, WhatIsNeverAnsweredOrTooLateIsToldAnew) {
     NetworkSender::SendNpcTrade("rope");
     server.Close(1006);
     app.TurnFor(3);
-    EXPECT_EQ(isAskedAfter(15), 0) << "at its return the server has told everything";
-    EXPECT_EQ(Heard(), "in the room");
+    EXPECT_EQ(isAskedAfter(15), 1) << "it may have been done after the return";
+    EXPECT_EQ(Heard(), "in the room, given up");
 }
 
 TEST_F(SessionTest, AnErrorCostsTheWatchdogOneRoundOnly) {
