@@ -30,7 +30,7 @@ const KINDS = {
     draw: () => ({ itemType: oneOf(['wood', 'iron', 'material']), target: 5 * wholeBetween(2, 5) }),
     takes: (item, { itemType }) => item.itemType === itemType,
   },
-  submit_currency: { draw: () => ({ currency: 'gold', target: 100 * wholeBetween(2, 5) }) },
+  submit_currency: { draw: () => ({ currency: 'gold', target: 50 * wholeBetween(1, 4) }) },  // a newcomer has 500
   submit_equip_lines: {
     draw: () => ({ itemType: oneOf(['helmet', 'boots', 'cloak']), lines: ['Damage', 'Speed'] }),
     takes: (item, { itemType, lines }) => item.itemType === itemType && hasLines(item, lines),
