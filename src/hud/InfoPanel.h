@@ -1,8 +1,8 @@
 #pragma once
 // The local player's character: what it wears, with the stat lines of each piece, and what all of it comes to. Other
-// folders add tabs of their own:
+// folders add tabs of their own, in app/Panels.cpp: components that fill their node's Box.
 //
-//     InfoPanel::AddTab<ClanPage>("character.clan");  // once, in app/Panels.cpp; a component that fills its node's Box
+//     InfoPanel::AddTab<ContentClanView>("character.clan");
 
 #include "engine/PerLogin.h"
 #include "protocol/Items.h"

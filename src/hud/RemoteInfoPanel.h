@@ -1,10 +1,11 @@
 #pragma once
 // Another player, opened by a tap on the figure: name, health, equipment and stats. Only members of one's own clan show
-// what their equipment does and what it comes to. Other folders add what can be done with a player:
+// what their equipment does and what it comes to. Other folders add what can be done with a player, in app/Panels.cpp:
+// components that fill their node's Box.
 //
-//     RemoteInfoPanel::AddRow<InviteRow>();  // once, in app/Panels.cpp; a component that fills its node's Box
+//     RemoteInfoPanel::AddRow<RemoteContentClanView>();
 //
-// Its OnEnable runs for each player that is shown, and finds the player in Target().
+// A row's OnEnable runs for each player that is shown, and finds the player in Target().
 
 #include "engine/PerLogin.h"
 #include "ui/UIPanelBase.h"

@@ -135,7 +135,7 @@ struct ClanPetResultMessage;
 struct WildPetCaptureMessage;
 struct PetInventoryMessage;
 
-// A template only so that a file pays for the events it uses, not for all 175: their types depend on its parameter.
+// A template only so that a file pays for the events it uses, not for all of them: their types depend on its parameter.
 template <class Late>
 struct NetworkEventsOf {
     using Text = const std::string&;

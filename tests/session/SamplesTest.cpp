@@ -111,7 +111,7 @@ public:
             _unread.clear();
             Check(ClanCache::LastInfo()->members[0]);
         }
-        if (!_isHeard) Say("nothing tells of it");
+        if (!_isHeard) Say("no event that Reader watches tells of it");
         for (const std::string& key : _unread)
             if (!otherNames.contains(key)) Say("nobody reads " + key);
         return _said;
