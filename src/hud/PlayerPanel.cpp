@@ -8,8 +8,10 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "hud/AvatarView.h"
+#include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/KeepAlive.h"
+#include "session/NetworkSender.h"
 #include "session/ServerClock.h"
 #include "session/ServerConfig.h"
 #include "ui/Durations.h"
@@ -88,6 +90,8 @@ void PlayerPanel::AddPlace(Box& corner) {
 
 void PlayerPanel::OnEnable() {
     Listen(KeepAlive::OnPing, &PlayerPanel::ShowPing);
+    // Which avatar the player has chosen, a replay doesn't tell.
+    Listen(NetworkEvents::OnRoomReconnected, NetworkSender::SendLoadPlayerAvatar);
     Run(ShowFrameRate());
     Run(ShowServer());
 }
