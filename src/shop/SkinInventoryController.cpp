@@ -19,6 +19,8 @@
 #include "ui/Names.h"
 #include "ui/PromptManager.h"
 
+static constexpr float RoomForSet = 24;  // below an icon, for the number of its set
+
 static const PlayerSkinData* FindSkin(const std::string& id) {
     const auto* skins = Cosmetics::CachedPlayerSkins();
     if (!skins || id.empty()) return nullptr;
@@ -53,7 +55,7 @@ void SkinInventoryController::BuildMirror(Box& page) {
 }
 
 SkinInventoryController::SkinFace SkinInventoryController::AddFace(Box& cell) {
-    auto& icon = cell.Image("", {.at = At::Centre, .margin = {.bottom = 24}});
+    auto& icon = cell.Image("", {.at = At::Centre, .margin = {.bottom = RoomForSet}});
     return {icon, cell.Text({.outline = Palette::Ink, .at = At::Bottom, .width = Fit, .margin = {.bottom = 4}})};
 }
 
@@ -116,6 +118,7 @@ void SkinInventoryController::ShowPlaced() {
     for (size_t i = 0; i < SkinTypes.size(); ++i) {
         const PlayerSkinData* skin = FindSkin(_placed[i]);
         _previews[i].evolved->Show(skin);
+        _previews[i].icon->offset = {0, skin ? 0 : RoomForSet / 2};  // an empty place has nothing below its icon
         if (!skin) {
             _previews[i].icon->Set(IconLoader::LoadEquipmentSlotIcon(SkinTypes[i]));
             continue;
