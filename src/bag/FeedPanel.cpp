@@ -4,6 +4,7 @@
 #include "engine/Numbers.h"
 #include "items/InventoryController.h"
 #include "items/PlayerCurrencyManager.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
 #include "ui/BabyStageHelper.h"
@@ -39,6 +40,7 @@ void FeedPanel::OnEnable() {
         Refresh();
     };
     Listen(NetworkEvents::OnRoomReconnected, stopWaiting);
+    Listen(LostAnswers::OnGivenUp, stopWaiting);
     Listen(NetworkEvents::OnBabyStageUpdate, [this, stopWaiting](const BabyStageUpdateMessage& update) {
         if (update.mountId == _baby.Id()) stopWaiting();
     });

@@ -4,6 +4,7 @@
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Rankings.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
@@ -21,9 +22,10 @@ void GiftcodeController::OnBuild() {
 
 void GiftcodeController::OnEnable() {
     Listen(NetworkEvents::OnGiftcodeResult, &GiftcodeController::HandleResult);
-    Listen(NetworkEvents::OnRoomReconnected, [this] {
-        if (_inFlight) AwaitCode();  // the answer is lost
-    });
+    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp})
+        Listen(*event, [this] {
+            if (_inFlight) AwaitCode();  // the answer is lost
+        });
     _codeInput->SetSilently("");
     _codeInput->Focus();
     AwaitCode();

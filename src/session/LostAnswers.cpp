@@ -33,6 +33,16 @@ constexpr Exchange Exchanges[] = {
     {"market_list", "market_list_result"},
     {"market_delist", "market_delist_result"},
     {"sell_item", "sell_item_result"},
+    {"sell_skin", "sell_skin_result"},
+    {"sell_outfit", "sell_outfit_result"},
+    {"active_outfit", "active_outfit_result"},
+    {"set_avatar", "set_avatar_result"},
+    {"backpack_apply", "backpack_apply_result"},
+    {"eat_soup", "eat_soup_result"},
+    {"baby_feed_quest", "baby_feed_quest_result"},
+    {"baby_feed_boost", "baby_feed_quest_result"},
+    {"redeem_giftcode", "giftcode_result"},
+    {"auto_farm_start", "auto_farm_state"},
     {"quest_submit", "quest_state"},
     {"quest_claim", "quest_state"},
     {"quest_reroll", "quest_state"},
@@ -50,7 +60,9 @@ struct State {
 };
 PerLogin<State> _state;
 
-bool IsAlsoToldUnasked(std::string_view answer) { return answer == "quest_state" || answer == "sell_item_result"; }
+bool IsAlsoToldUnasked(std::string_view answer) {
+    return answer == "quest_state" || answer == "sell_item_result" || answer == "auto_farm_state";
+}
 
 }  // namespace
 
