@@ -2,7 +2,7 @@
 // What opens over the map from many places: the words about an item, another player, and the question where the fallen
 // player goes on. It also knows the HUD's buttons to the bag, the mounts and the shop.
 //
-//     auto& words = canvas.AddChild("item", false).Add<ItemPanel>(item);
+//     auto& words = canvas.AddChild("item", false).Add<UIInventoryDescription>(entry, options);
 //     UIManager::Instance->OpenInfoItem(words, true);
 
 #include <functional>
