@@ -78,6 +78,15 @@ def puffs(size, places, light, dark, hollow=0):
     return s
 
 
+def death(number):
+    """A ring of clouds that opens, rises and falls apart."""
+    reach, size = ((4, 7), (9, 6.6), (13, 5), (16, 3))[number]
+    places = [(22 + math.cos(k * math.pi / 3 + .4) * reach, 22 - number * 2 + math.sin(k * math.pi / 3 + .4) * reach * .8,
+               size - k % 2)
+              for k in range(6)]
+    return puffs(44, places, "paper", "stone3", hollow=(0, 0, .45, .5)[number])
+
+
 def debris(number, tones):
     """Pieces of what broke: they fly apart out of a cloud, fall and lie for a moment."""
     cloud = [[(32, 40, 9), (24, 44, 6), (41, 44, 6)], [(26, 38, 7), (39, 37, 7), (18, 44, 5), (47, 44, 5)],
@@ -188,6 +197,7 @@ def loot_ring(tone, shade):
 
 ANIMATIONS = {  # drawing, frames, pivot from the bottom middle (None: the picture's centre)
     "hit": (hit, 3, None),
+    "death": (death, 4, 10),
     "leaves": (leaves, 7, 10),
     "rubble": (rubble, 7, 10),
     "heal": (heal, 5, 2),

@@ -19,7 +19,9 @@ void OneShotEffect::OnFrame() {
 OneShotEffect& PlayEffect(Node& parent, std::string_view name, Vec2 position, float framesPerSecond) {
     Node& node = parent.AddChild("Effect");
     node.SetPosition(position);
-    auto& effect = node.Add<OneShotEffect>(Sprites::AllBelow("fx/" + std::string(name) + "/"), framesPerSecond);
+    const std::string pictures = "fx/" + std::string(name) + "/";
+    Sprites::Find(pictures + "0");  // the log tells when there are none
+    auto& effect = node.Add<OneShotEffect>(Sprites::AllBelow(pictures), framesPerSecond);
     effect.order = YSorter::ORDER_MAX;
     return effect;
 }
