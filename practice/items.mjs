@@ -8,7 +8,7 @@ import { STAT_CONFIGS } from './lines.mjs';
 export const BAG_PLACES = 300;  // rows of items, worn ones too
 
 // Things of these kinds differ by tier, of other kinds not.
-const STACKS_BY_TIER = ['food', 'stone', 'herb', 'seed', 'potion', 'soup'];
+const STACKS_BY_TIER = ['food', 'stone', 'herb', 'seed'];
 
 // What a thing has at its first tier; every further tier adds as much again.
 const STATS = {
@@ -75,15 +75,11 @@ export const info = () => ({ statConfigs: STAT_CONFIGS, evolveRates: EVOLVE_RATE
 // Neither worn nor at hand on the quick bar nor for sale nor in the arena: only such things are used up.
 export const isSpare = ({ isEquipped, isSelected, isMarketListed, arenaEntryId }) => !isEquipped && !isSelected && !isMarketListed && !arenaEntryId;
 
-// A soup or potion that somebody made shares no row with others.
-const linesOf = ({ stats, extEffects }) => JSON.stringify([stats, extEffects]);
-
 // The rows of its kind that have room for something, and how many new ones take the rest.
-function findRoom({ username, record: { items } }, itemType, quantity, evolved) {
+function findRoom({ record: { items } }, itemType, quantity, evolved) {
   const holds = rowHolds(itemType);
-  const lines = linesOf(newItem(username, itemType, { evolved }));
   const rows = items.filter((row) => row.itemType === itemType && (row.evolved === evolved || !STACKS_BY_TIER.includes(itemType))
-    && row.quantity < holds && isSpare(row) && linesOf(row) === lines);
+    && row.quantity < holds && isSpare(row));
   const room = rows.reduce((sum, row) => sum + holds - row.quantity, 0);
   return { rows, newRows: Math.ceil(Math.max(quantity - room, 0) / holds) };
 }
@@ -119,7 +115,7 @@ export function takeFromBag({ record: { items } }, row, quantity = 1) {
 // ones begin, with ids of their own. Returns how many; 0 when they don't all fit.
 export function moveItems(from, to, row, quantity, places) {
   const holds = rowHolds(row.itemType);
-  const isAlike = (other) => isSpare(other) && other.itemType === row.itemType && other.evolved === row.evolved && linesOf(other) === linesOf(row);
+  const isAlike = (other) => isSpare(other) && other.itemType === row.itemType && other.evolved === row.evolved;
   const sources = holds === 1 ? [row] : [row, ...from.filter((other) => other !== row && isAlike(other))];
   const open = to.filter((other) => isAlike(other) && other.quantity < holds);
   const sum = (rows, count) => rows.reduce((total, one) => total + count(one), 0);

@@ -8,11 +8,14 @@ const tellState = (victim, effect, durationMs) => victim.world.tell(victim.map, 
   effect, ...nameOf(victim), active: durationMs > 0, durationMs,
 });
 
-// Players' own clients hold them.
+// Players' own clients hold them. The end of an earlier stun must not cut a later one short.
 export function stun(victim, seconds) {
-  victim.stunnedUntil = Date.now() + seconds * 1000;
+  const until = Date.now() + seconds * 1000;
+  victim.stunnedUntil = until;
   tellState(victim, 'stun', seconds * 1000);
-  setTimeout(tellState, seconds * 1000, victim, 'stun', 0);
+  setTimeout(() => {
+    if (victim.stunnedUntil === until) tellState(victim, 'stun', 0);
+  }, seconds * 1000);
 }
 
 // A drop of it. `wound` takes the health.

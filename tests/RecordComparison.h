@@ -10,6 +10,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "engine/Utf8.h"
 #include "protocol/Arena.h"
 #include "protocol/Clan.h"
 #include "protocol/ClanPets.h"
@@ -254,7 +255,7 @@ bool IsSame(const Member& member, const Value& sent, Comparison& inner) {
     if constexpr (std::is_same_v<Member, std::string>) {
         return member == sent.ToText();
     } else if constexpr (std::is_same_v<Member, bool>) {
-        return member == (sent.IsNumber() ? sent.Number() != 0 : EqualsIgnoringCase(sent.ToText(), "true"));
+        return member == (sent.IsNumber() ? sent.Number() != 0 : Utf8::EqualsIgnoringCase(sent.ToText(), "true"));
     } else if constexpr (std::is_arithmetic_v<Member>) {
         const double number = sent.IsNumber() ? sent.Number() : 0;
         return std::abs(double(member) - number) <= (std::is_integral_v<Member> ? 0.999 : 1e-6 * std::abs(number));

@@ -5,8 +5,8 @@
 #include "engine/Assets.h"
 #include "engine/Device.h"
 #include "engine/Log.h"
+#include "engine/Registry.h"
 #include "engine/Value.h"
-#include "protocol/Registry.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 // The mounts that can be ridden, from assets/data/mounts.json.
 
 #include "engine/Figure.h"
-#include "protocol/Registry.h"
+#include "engine/Registry.h"
 
 struct MountDefinition {
     static constexpr const char* File = "mounts";

@@ -8,6 +8,7 @@
 #include "effects/VfxMountAnim.h"
 #include "engine/Assets.h"
 #include "engine/Tween.h"
+#include "engine/Utf8.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "ui/YSorter.h"
@@ -204,7 +205,7 @@ void PlayerBase::SpawnMount(const std::string& type, int evolved) {
 }
 
 bool PlayerBase::IsRiding(std::string_view type, int evolved) const {
-    return _mount && EqualsIgnoringCase(_mountDefinition->mountType, type) && _mountDefinition->tier == evolved;
+    return _mount && Utf8::EqualsIgnoringCase(_mountDefinition->mountType, type) && _mountDefinition->tier == evolved;
 }
 
 void PlayerBase::RideMounts(const std::vector<PlayerMount>& mounts) {

@@ -3,6 +3,7 @@
 #include "actors/FigureKinds.h"
 #include "actors/PvpGuard.h"
 #include "engine/Clock.h"
+#include "engine/Utf8.h"
 #include "session/NetworkSender.h"
 #include "session/PlayersCache.h"
 #include "session/ServerClock.h"
@@ -239,7 +240,8 @@ void RemotePlayer::UpdateRemotePlayerItem(const PlayerEquipInforMessage& message
 // One item of each type: a new one takes the place of the old one, whatever its tier.
 void RemotePlayer::UpdateItemCache(const PlayerEquipInforMessage& message) {
     std::erase_if(_cachedItems, [&](const PlayerItem& item) {
-        return EqualsIgnoringCase(item.itemType, message.type) && (message.isEquip || item.evolved == message.evolved);
+        return Utf8::EqualsIgnoringCase(item.itemType, message.type) &&
+               (message.isEquip || item.evolved == message.evolved);
     });
     if (!message.isEquip) return;
     PlayerItem item;
@@ -257,7 +259,7 @@ void RemotePlayer::UpdateItemCache(const PlayerEquipInforMessage& message) {
 
 void RemotePlayer::UpdateMountCache(const PlayerEquipInforMessage& message) {
     std::erase_if(_cachedMounts, [&](const PlayerMount& mount) {
-        return message.isEquip || (mount.mount && EqualsIgnoringCase(mount.mount->type, message.type));
+        return message.isEquip || (mount.mount && Utf8::EqualsIgnoringCase(mount.mount->type, message.type));
     });
     if (!message.isEquip) return;
     PlayerMount mount;

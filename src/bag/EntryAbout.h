@@ -1,5 +1,5 @@
 #pragma once
-// What a thing is and does: its picture and name, its bonus, its lines and its description. For the bag and the market.
+// What a thing is and does: its picture and name, its bonus, its lines and its description. For bag, market and smith.
 
 #include "items/BagEntry.h"
 

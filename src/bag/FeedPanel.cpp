@@ -35,12 +35,11 @@ void FeedPanel::OnBuild() {
 
 void FeedPanel::OnEnable() {
     Listen(NetworkEvents::OnBabyFeedQuestResult, &FeedPanel::HandleFeedQuestResult);
-    const auto stopWaiting = [this] {  // a lost answer never comes
+    const auto stopWaiting = [this] {
         _pending = false;
         Refresh();
     };
-    Listen(NetworkEvents::OnRoomReconnected, stopWaiting);
-    Listen(LostAnswers::OnGivenUp, stopWaiting);
+    LostAnswers::Listen(*this, stopWaiting);
     Listen(NetworkEvents::OnBabyStageUpdate, [this, stopWaiting](const BabyStageUpdateMessage& update) {
         if (update.mountId == _baby.Id()) stopWaiting();
     });

@@ -7,6 +7,7 @@
 #include "engine/Numbers.h"
 #include "engine/Palette.h"
 #include "engine/Text.h"
+#include "engine/Utf8.h"
 #include "items/OutfitRarityColor.h"
 #include "items/SeedItem.h"
 #include "ui/IconLoader.h"
@@ -20,7 +21,8 @@ static const Sprite& IconOf(const GroundLootData& data) {
 }
 
 static const Sprite& RingOf(const GroundLootData& data) {
-    const int tier = EqualsIgnoringCase(data.itemType, ItemTypes::SEED) ? SeedItem::Tier(data.evolved) : data.evolved;
+    const int tier =
+        Utf8::EqualsIgnoringCase(data.itemType, ItemTypes::SEED) ? SeedItem::Tier(data.evolved) : data.evolved;
     return Sprites::Get("fx/loot_ring/" + std::to_string(OutfitRarityColor::ClampTier(tier)));
 }
 

@@ -3,12 +3,13 @@
 #include <cmath>
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "items/PlayerTotals.h"
 
 // Null for a key that is no stat of a player.
 static float* ValueOf(PlayerObject& player, std::string_view key) {
     for (const auto& [type, total] : PlayerTotals)
-        if (EqualsIgnoringCase(PlayerStatNames[size_t(type)], key)) return &(player.*total);
+        if (Utf8::EqualsIgnoringCase(PlayerStatNames[size_t(type)], key)) return &(player.*total);
     return nullptr;
 }
 

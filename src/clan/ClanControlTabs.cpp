@@ -6,6 +6,7 @@
 #include "clan/BuildingConfirmCostUI.h"
 #include "clan/ClanStoragePermissionUI.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "land/ClanObjectBase.h"
 #include "monsters/ClanPetController.h"
 #include "monsters/ClanPetManager.h"
@@ -47,7 +48,7 @@ std::vector<ClanControlTab> ClanControlTabs::OfBuilding(const ClanObjectBase& bu
             [buildMode] { NetworkSender::SendClanBuildMode(!buildMode); });
         tabs.back().label = WithCountdown("clan.control.tab." + tabs.back().name, leftMs);
     }
-    if (EqualsIgnoringCase(type, "storage"))
+    if (Utf8::EqualsIgnoringCase(type, "storage"))
         add("storage_permission", ClanCache::HasRank({"leader"}),
             [id] { PanelDirectory::Get<ClanStoragePermissionUI>()->ShowFor(id); });
     add("upgrade", buildMode && building.Data().level < MAX_BUILDING_LEVEL, [id, type] {
@@ -81,7 +82,7 @@ std::vector<ClanControlTab> ClanControlTabs::OfPet(const ClanPetController& pet)
         const bool isOwn = own && own->Data().id == id;
         for (const char* stance : {"follow", "neutral", "aggressive"}) {
             add(stance, [stance] { NetworkSender::SendClanPetStance(stance); });
-            tabs.back().isEnabled = isOwn && !EqualsIgnoringCase(data.stance, stance);
+            tabs.back().isEnabled = isOwn && !Utf8::EqualsIgnoringCase(data.stance, stance);
         }
         add("put", [] { NetworkSender::SendClanPetPut(); }, true);
         tabs.back().isEnabled = isOwn;

@@ -72,8 +72,7 @@ void MarketController::Setup(MarketListItemUI& cell, const MarketListing& listin
 void MarketController::OnEnable() {
     Listen(NetworkEvents::OnMarketBrowseResult, &MarketController::HandleBrowseResult);
     Listen(NetworkEvents::OnMarketBuyResult, [this](bool success, auto&) { HandleBuyResult(success); });
-    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp})
-        Listen(*event, &MarketController::RequestCurrentPage);
+    LostAnswers::Listen(*this, [this] { RequestCurrentPage(); });
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &MarketController::UpdateRedDiamondText);
     UpdateRedDiamondText();
     _nothing->Hide();

@@ -35,8 +35,7 @@ void NpcTradeController::OnEnable() {
     Listen(NetworkEvents::OnNpcTradeDailyData, &NpcTradeController::OnDailyDataReceived);
     Listen(NetworkEvents::OnNpcTradeResult, &NpcTradeController::OnTradeResult);
     Listen(NetworkEvents::OnNpcTradeResetResult, &NpcTradeController::OnResetResult);
-    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp})
-        Listen(*event, [] { NetworkSender::SendNpcTradeDailyQuery(); });
+    LostAnswers::Listen(*this, [] { NetworkSender::SendNpcTradeDailyQuery(); });
     Listen(NetworkEvents::OnBackpackList, [this](auto&) { RefreshAll(); });
     Listen(InventoryController::OnInventoryChanged, &NpcTradeController::RefreshAll);
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &NpcTradeController::RefreshAll);

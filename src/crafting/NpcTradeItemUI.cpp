@@ -1,5 +1,6 @@
 #include "crafting/NpcTradeItemUI.h"
 
+#include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
 #include "session/SessionCaches.h"
@@ -48,8 +49,8 @@ void NpcTradeItemUI::Refresh(int dailyUsed) {
 bool NpcTradeItemUI::ShowDailyLimit(int dailyUsed) {
     const int limit = _entry->dailyLimit;
     const int64_t remaining = int64_t(limit) - dailyUsed;
-    const bool isBackpack = EqualsIgnoringCase(_entry->resultItemType, "backpack");
-    const bool isShield = EqualsIgnoringCase(_entry->resultItemType, "shield");
+    const bool isBackpack = Utf8::EqualsIgnoringCase(_entry->resultItemType, "backpack");
+    const bool isShield = Utf8::EqualsIgnoringCase(_entry->resultItemType, "shield");
     _resetButton->Show(limit > 0 && !isShield && !isBackpack);
     _resetButton->reacts = dailyUsed > 0;
     _resetButton->opacity = dailyUsed > 0 ? 1 : 0.4f;

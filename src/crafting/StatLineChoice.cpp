@@ -21,6 +21,9 @@ void StatLineChoice::Show(std::vector<StoneEnhanceLine> lines) {
 
 void StatLineChoice::Follow(std::vector<StoneEnhanceLine> lines) {
     if (!std::ranges::equal(lines, _lines, {}, &StoneEnhanceLine::key, &StoneEnhanceLine::key)) _chosen = -1;
+    // The server may have said that the chosen line is better than its value tells.
+    const StoneEnhanceLine* known = Chosen();
+    if (known && lines[size_t(_chosen)].value == known->value) lines[size_t(_chosen)].tier = known->tier;
     _lines = std::move(lines);
     Refresh();
 }

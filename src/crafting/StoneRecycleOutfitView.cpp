@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "crafting/OutfitSelectorView.h"
+#include "engine/Utf8.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
@@ -35,7 +36,7 @@ BagEntry StoneRecycleOutfitView::PictureOf(const PlayerOutfitData& outfit) {
     BagEntry picture;
     for (const std::string_view type : {ItemTypes::ARMOR, ItemTypes::HELMET})
         for (const OutfitSlotData& slot : outfit.slots)
-            if (EqualsIgnoringCase(slot.slotType, type)) picture = StackOf(type, slot.evolved);
+            if (Utf8::EqualsIgnoringCase(slot.slotType, type)) picture = StackOf(type, slot.evolved);
     return picture;
 }
 

@@ -130,11 +130,16 @@ std::string_view Trimmed(std::string_view text) {
     return text.substr(first, end - first);
 }
 
+static char LowerCase(char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter - 'A' + 'a') : letter; }
+
 std::string LowerCase(std::string_view text) {
     std::string lower(text);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c = char(c - 'A' + 'a');
+    for (char& letter : lower) letter = LowerCase(letter);
     return lower;
+}
+
+bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
+    return std::ranges::equal(a, b, [](char one, char other) { return LowerCase(one) == LowerCase(other); });
 }
 
 }  // namespace Utf8

@@ -24,5 +24,7 @@ std::string Composed(std::string_view text);
 std::string_view Trimmed(std::string_view text);
 // Of the Latin letters without marks, as names on the wire and keys have them.
 std::string LowerCase(std::string_view text);
+// Ids and kinds are compared exactly; where the server's spelling varies, the case of these letters is ignored.
+bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 
 }  // namespace Utf8

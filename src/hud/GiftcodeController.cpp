@@ -22,10 +22,9 @@ void GiftcodeController::OnBuild() {
 
 void GiftcodeController::OnEnable() {
     Listen(NetworkEvents::OnGiftcodeResult, &GiftcodeController::HandleResult);
-    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp})
-        Listen(*event, [this] {
-            if (_inFlight) AwaitCode();  // the answer is lost
-        });
+    LostAnswers::Listen(*this, [this] {
+        if (_inFlight) AwaitCode();
+    });
     _codeInput->SetSilently("");
     _codeInput->Focus();
     AwaitCode();

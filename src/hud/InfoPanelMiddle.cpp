@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "hud/OutfitPreviewCharacter.h"
 #include "items/CellFrame.h"
@@ -65,7 +66,7 @@ void InfoPanelMiddle::Show(const std::string& username, std::vector<PlayerItem> 
 const PlayerItem* InfoPanelMiddle::ItemIn(size_t slot) const {
     if (slot == MountSlot) return nullptr;
     const auto item = std::ranges::find_if(
-        _items, [&](auto& item) { return EqualsIgnoringCase(item.itemType, EquipmentManager::Slots[slot]); });
+        _items, [&](auto& item) { return Utf8::EqualsIgnoringCase(item.itemType, EquipmentManager::Slots[slot]); });
     return item == _items.end() ? nullptr : &*item;
 }
 

@@ -11,6 +11,7 @@
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/KeepAlive.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"
 #include "session/ServerConfig.h"
@@ -91,7 +92,7 @@ void PlayerPanel::AddPlace(Box& corner) {
 void PlayerPanel::OnEnable() {
     Listen(KeepAlive::OnPing, &PlayerPanel::ShowPing);
     // Which avatar the player has chosen, a replay doesn't tell.
-    Listen(NetworkEvents::OnRoomReconnected, NetworkSender::SendLoadPlayerAvatar);
+    LostAnswers::Listen(*this, NetworkSender::SendLoadPlayerAvatar);
     Run(ShowFrameRate());
     Run(ShowServer());
 }

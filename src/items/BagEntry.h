@@ -8,6 +8,7 @@
 
 #include <memory>
 
+#include "engine/Utf8.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 
@@ -22,7 +23,9 @@ public:
     PlayerMount* Mount() const { return _mount.get(); }  // also a pet; null for an item
 
     const std::string& Id() const;
-    bool IsItemOf(std::string_view itemType) const { return _item && EqualsIgnoringCase(_item->itemType, itemType); }
+    bool IsItemOf(std::string_view itemType) const {
+        return _item && Utf8::EqualsIgnoringCase(_item->itemType, itemType);
+    }
     bool IsEquipped() const { return _item ? _item->isEquipped : _mount && _mount->isEquipped; }
     bool IsSelected() const { return _item ? _item->isSelected : _mount && _mount->isSelected; }
     bool IsMarketListed() const { return _item ? _item->isMarketListed : _mount && _mount->isMarketListed; }

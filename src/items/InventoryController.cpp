@@ -50,11 +50,10 @@ void InventoryController::OnSingletonAwake() {
     Listen(Events::OnMarketBuyResult, [](bool success, const std::string&) {  // it may have been an outfit
         if (success) NetworkSender::SendLoadPlayerOutfitsForce();
     });
-    for (auto* event : {&Events::OnRoomReconnected, &LostAnswers::OnGivenUp})
-        Listen(*event, [this] {  // what was asked before is never answered
-            _listings.clear();
-            _withdrawals.clear();
-        });
+    LostAnswers::Listen(*this, [this] {
+        _listings.clear();
+        _withdrawals.clear();
+    });
 }
 
 // Whether a set of worn pieces works depends on whose outfits the player has.

@@ -15,7 +15,8 @@ static constexpr std::pair<std::string_view, int> Caps[] = {
     {ItemTypes::SEED, ItemTypes::MAX_STACK_SEED}};
 
 static const auto* CapOf(std::string_view itemType) {
-    const auto cap = std::ranges::find_if(Caps, [&](auto& row) { return EqualsIgnoringCase(row.first, itemType); });
+    const auto cap =
+        std::ranges::find_if(Caps, [&](auto& row) { return Utf8::EqualsIgnoringCase(row.first, itemType); });
     return cap == std::end(Caps) ? nullptr : cap;
 }
 

@@ -8,6 +8,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
 #include "items/NpcTradeRegistry.h"
@@ -32,7 +33,8 @@ constexpr float flyEndScale = 0.4f, iconSize = 96, spawnScatterRadius = 110;
 constexpr Vec2 spawnOffset{0, -480};
 
 bool IsCurrency(const std::string& itemType) {
-    return std::ranges::any_of(CurrencyNames, [&](auto currency) { return EqualsIgnoringCase(itemType, currency); });
+    return std::ranges::any_of(CurrencyNames,
+                               [&](auto currency) { return Utf8::EqualsIgnoringCase(itemType, currency); });
 }
 
 }  // namespace

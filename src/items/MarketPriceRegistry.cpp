@@ -1,5 +1,7 @@
 #include "items/MarketPriceRegistry.h"
 
+#include "engine/Utf8.h"
+
 static MarketPriceRange UpTo(int max) {
     constexpr int LowestShare = 20;  // the lowest price is a twentieth of the highest
     return {(max + LowestShare - 1) / LowestShare, max};
@@ -15,8 +17,8 @@ MarketPriceRange MarketPriceRegistry::GetPriceRange(PricedKind kind, std::string
 }
 
 MarketPriceRange MarketPriceRegistry::GetPriceRange(std::string_view listingType, const std::vector<Stat>& stats) {
-    const PricedKind kind = EqualsIgnoringCase(listingType, "mount")    ? PricedKind::Mount
-                            : EqualsIgnoringCase(listingType, "outfit") ? PricedKind::Outfit
-                                                                        : PricedKind::Item;
+    const PricedKind kind = Utf8::EqualsIgnoringCase(listingType, "mount")    ? PricedKind::Mount
+                            : Utf8::EqualsIgnoringCase(listingType, "outfit") ? PricedKind::Outfit
+                                                                              : PricedKind::Item;
     return GetPriceRange(kind, "", stats);
 }

@@ -4,6 +4,7 @@
 
 #include "engine/Device.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "items/PlayerCurrencyManager.h"
 #include "items/QuestSession.h"
 #include "items/StoneItem.h"
@@ -36,7 +37,7 @@ void NpcTradeEntry::Read(const Row& in) {
     if (Device::IsOpen() && !LoadIcon()) in.Refuse("resultItemType", "has no picture");
 }
 
-bool NpcTradeEntry::IsMountTrade() const { return EqualsIgnoringCase(filter, "mount"); }
+bool NpcTradeEntry::IsMountTrade() const { return Utf8::EqualsIgnoringCase(filter, "mount"); }
 
 // In any of the usual notations.
 static bool IsGuid(std::string text) {
@@ -46,9 +47,9 @@ static bool IsGuid(std::string text) {
 }
 
 bool NpcTradeEntry::IsSkinBoxTrade() const {
-    if (EqualsIgnoringCase(filter, "skins")) return true;
-    const bool isBox = IsGuid(resultItemType) || EqualsIgnoringCase(resultItemType.substr(0, 4), "box-");
-    return EqualsIgnoringCase(filter, "event") && isBox;
+    if (Utf8::EqualsIgnoringCase(filter, "skins")) return true;
+    const bool isBox = IsGuid(resultItemType) || Utf8::EqualsIgnoringCase(resultItemType.substr(0, 4), "box-");
+    return Utf8::EqualsIgnoringCase(filter, "event") && isBox;
 }
 
 const Sprite* NpcTradeEntry::LoadIcon() const {
@@ -68,7 +69,7 @@ std::string NpcTradeEntry::ResultName() const {
 std::vector<std::string> NpcTradeRegistry::GetAllFilters() {
     std::vector<std::string> filters;
     for (const NpcTradeEntry& entry : Registry<NpcTradeEntry>::Rows()) {
-        const auto isSame = [&](const std::string& filter) { return EqualsIgnoringCase(filter, entry.filter); };
+        const auto isSame = [&](const std::string& filter) { return Utf8::EqualsIgnoringCase(filter, entry.filter); };
         if (std::ranges::none_of(filters, isSame)) filters.push_back(entry.filter);
     }
     return filters;
@@ -77,12 +78,12 @@ std::vector<std::string> NpcTradeRegistry::GetAllFilters() {
 std::vector<const NpcTradeEntry*> NpcTradeRegistry::GetTradesByFilter(std::string_view filter) {
     std::vector<const NpcTradeEntry*> entries;
     for (const NpcTradeEntry& entry : Registry<NpcTradeEntry>::Rows())
-        if (EqualsIgnoringCase(entry.filter, filter)) entries.push_back(&entry);
+        if (Utf8::EqualsIgnoringCase(entry.filter, filter)) entries.push_back(&entry);
     return entries;
 }
 
 const NpcTradeEntry* NpcTradeRegistry::FindEntryByTradeId(std::string_view tradeId) {
     for (const NpcTradeEntry& entry : Registry<NpcTradeEntry>::Rows())
-        if (EqualsIgnoringCase(entry.tradeId, tradeId)) return &entry;
+        if (Utf8::EqualsIgnoringCase(entry.tradeId, tradeId)) return &entry;
     return nullptr;
 }

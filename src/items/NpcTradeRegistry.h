@@ -2,7 +2,7 @@
 // The deals that villagers offer, from assets/data/trades.json. The server knows them by the same `tradeId` and alone
 // decides what comes of them.
 
-#include "protocol/Registry.h"
+#include "engine/Registry.h"
 
 struct Sprite;
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/Utf8.h"
 #include "items/StatRarity.h"
-#include "protocol/Fields.h"
 
 int OutfitRarityColor::ClampTier(int tier) { return std::clamp(tier, 0, TierCount - 1); }
 
@@ -13,9 +13,9 @@ Colour OutfitRarityColor::GetColorFromTier(int tier) {
 
 int OutfitRarityColor::GetTierFromRarity(std::string_view rarity) {
     constexpr const char* names[] = {"common", "rare", "epic", "legendary", "mystic"};
-    if (EqualsIgnoringCase(rarity, "mysthic")) return TierCount - 1;  // the server spells it both ways
+    if (Utf8::EqualsIgnoringCase(rarity, "mysthic")) return TierCount - 1;  // the server spells it both ways
     for (int tier = 0; tier < TierCount; ++tier)
-        if (EqualsIgnoringCase(rarity, names[tier])) return tier;
+        if (Utf8::EqualsIgnoringCase(rarity, names[tier])) return tier;
     return 0;
 }
 

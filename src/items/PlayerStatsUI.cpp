@@ -27,7 +27,7 @@ void PlayerStatsUI::Show(std::string_view key, const std::string& value) {
 
 static std::string SuffixOf(std::string_view key, float value) {
     for (size_t type = 0; type < PlayerStatNames.size(); ++type) {
-        if (!EqualsIgnoringCase(key, PlayerStatNames[type])) continue;
+        if (!Utf8::EqualsIgnoringCase(key, PlayerStatNames[type])) continue;
         const std::string suffix = StatProbabilityFormat::GetSuffix(PlayerStatType(type), value);
         return suffix.empty() ? suffix : " " + suffix;
     }

@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "items/OutfitRarityColor.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 
-bool PotionItem::IsHerb(const PlayerItem& item) { return EqualsIgnoringCase(item.itemType, ItemTypes::HERB); }
-bool PotionItem::IsPotion(const PlayerItem& item) { return EqualsIgnoringCase(item.itemType, ItemTypes::POTION); }
+bool PotionItem::IsHerb(const PlayerItem& item) { return Utf8::EqualsIgnoringCase(item.itemType, ItemTypes::HERB); }
+bool PotionItem::IsPotion(const PlayerItem& item) { return Utf8::EqualsIgnoringCase(item.itemType, ItemTypes::POTION); }
 
 int PotionItem::ClampHerbTier(int tier) { return std::clamp(tier, 0, MaxHerbTier); }
 

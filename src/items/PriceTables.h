@@ -2,9 +2,10 @@
 // What things cost, from assets/data/prices.json: a row for a type, or for all that have none. A price is fixed, or the
 // sum of what the thing's stat lines are worth by their rarity.
 
+#include "engine/Registry.h"
+#include "engine/Utf8.h"
 #include "items/SellPriceResult.h"
 #include "items/StatRarity.h"
-#include "protocol/Registry.h"
 #include "protocol/Stats.h"
 
 enum class PricedKind : uint8_t { Item, Mount, Outfit };
@@ -38,7 +39,7 @@ const Entry* FindEntry(const std::vector<Entry>& entries, PricedKind kind, std::
     const Entry* forAll = nullptr;
     for (const Entry& entry : entries) {
         if (entry.kind != kind) continue;
-        if (EqualsIgnoringCase(entry.type, type)) return &entry;
+        if (Utf8::EqualsIgnoringCase(entry.type, type)) return &entry;
         if (entry.type == "all") forAll = &entry;
     }
     return forAll;

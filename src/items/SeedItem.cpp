@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "items/OutfitRarityColor.h"
 #include "items/PotionItem.h"
 #include "ui/ItemTypes.h"
@@ -10,7 +11,7 @@
 
 static constexpr int Tiers = SeedItem::MaxTier + 1;
 
-bool SeedItem::IsSeed(const PlayerItem& item) { return EqualsIgnoringCase(item.itemType, ItemTypes::SEED); }
+bool SeedItem::IsSeed(const PlayerItem& item) { return Utf8::EqualsIgnoringCase(item.itemType, ItemTypes::SEED); }
 
 int SeedItem::ClampTier(int tier) { return std::clamp(tier, 0, MaxTier); }
 int SeedItem::Tier(int evolved) { return std::max(evolved, 0) % Tiers; }

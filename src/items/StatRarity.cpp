@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "items/OutfitRarityColor.h"
-#include "protocol/Fields.h"
 #include "session/SessionCaches.h"
 
 // ---- the borders between the tiers
@@ -46,7 +46,7 @@ static std::optional<Borders> ReadMaxes(const Value& config) {
 
 static std::optional<Borders> ServerMaxes(std::string_view statKey) {
     for (const auto& [key, config] : SessionCaches::CachedStatConfigs().Entries())
-        if (EqualsIgnoringCase(key.Text(), statKey))
+        if (Utf8::EqualsIgnoringCase(key.Text(), statKey))
             if (const auto maxes = ReadMaxes(config)) return maxes;
     return {};
 }
@@ -66,10 +66,10 @@ StatRarity StatRarityResolver::GetRarity(std::string_view statKey, float value) 
     if (statKey.empty()) return StatRarity::Common;
     if (const auto maxes = ServerMaxes(statKey)) return TierBelow(*maxes, value);
     // A pet's health is the exception: on a border it has reached the next tier.
-    if (EqualsIgnoringCase(statKey, PET_HEALTH_KEY))
+    if (Utf8::EqualsIgnoringCase(statKey, PET_HEALTH_KEY))
         return StatRarity(std::count_if(HealthTiers.begin(), HealthTiers.end(), [&](float t) { return value >= t; }));
     for (const auto& [key, borders] : Thresholds)
-        if (EqualsIgnoringCase(statKey, key)) return TierBelow(borders, value);
+        if (Utf8::EqualsIgnoringCase(statKey, key)) return TierBelow(borders, value);
     return StatRarity::Common;
 }
 

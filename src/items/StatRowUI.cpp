@@ -1,8 +1,8 @@
 #include "items/StatRowUI.h"
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "engine/Widgets.h"
-#include "protocol/Fields.h"
 #include "ui/StatIconRegistry.h"
 
 static constexpr const char* RemainingTime = "Time_Remaining";
@@ -75,7 +75,7 @@ void StatRowUI::SetRowColor(Colour colour) {
 }
 
 std::string StatRowUI::FormatValue(std::string_view statName, float value) {
-    return EqualsIgnoringCase(statName, RemainingTime) ? Filled("{0}s", Rounded(value)) : Shortest(value);
+    return Utf8::EqualsIgnoringCase(statName, RemainingTime) ? Filled("{0}s", Rounded(value)) : Shortest(value);
 }
 
-bool StatRowUI::IsNoPrefix(std::string_view statName) { return EqualsIgnoringCase(statName, RemainingTime); }
+bool StatRowUI::IsNoPrefix(std::string_view statName) { return Utf8::EqualsIgnoringCase(statName, RemainingTime); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Utf8.h"
 #include "items/StoneRarityRules.h"
 #include "ui/ItemTypes.h"
 
@@ -11,7 +12,7 @@ static bool IsLine(const Stat& stat) { return !stat.key.empty() && !IsRefineCoun
 bool StoneEnhanceRules::IsEnhanceableType(std::string_view itemType) {
     using namespace ItemTypes;
     return std::ranges::any_of(std::array{WEAPON, HELMET, ARMOR, CLOAK, BOOTS},
-                               [&](auto type) { return EqualsIgnoringCase(type, itemType); });
+                               [&](auto type) { return Utf8::EqualsIgnoringCase(type, itemType); });
 }
 
 bool StoneEnhanceRules::HasLines(const PlayerItem& item) { return std::ranges::any_of(item.stats, IsLine); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Utf8.h"
 #include "items/InventoryController.h"
 #include "items/OutfitRarityColor.h"
 #include "ui/ItemTypes.h"
@@ -9,7 +10,7 @@
 
 int StoneItem::ClampTier(int tier) { return std::clamp(tier, 0, MaxTier); }
 
-bool StoneItem::IsStone(std::string_view itemType) { return EqualsIgnoringCase(itemType, ItemTypes::STONE); }
+bool StoneItem::IsStone(std::string_view itemType) { return Utf8::EqualsIgnoringCase(itemType, ItemTypes::STONE); }
 
 int StoneItem::MergeCostGold(int tier) {
     constexpr int MergeCostGoldByTier[] = {100, 300, 1000, 3000};

@@ -30,6 +30,8 @@ void WorkshopOrders::OnCreate() {
 
 void WorkshopOrders::Place(const std::string& kind, WorkshopOrder order) {
     std::deque<WorkshopOrder>& orders = (*_waiting)[kind];
+    // After a pause the doubt ends: an answer that late hardly comes any more.
+    std::erase_if(orders, [](auto& one) { return one.isInDoubt && IsGivenUp(one); });
     order.placedAt = Clock::Time();
     order.isInDoubt = std::ranges::any_of(orders, [](auto& one) { return one.isInDoubt || IsGivenUp(one); });
     orders.push_back(std::move(order));

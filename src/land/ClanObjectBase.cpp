@@ -7,6 +7,7 @@
 #include "engine/Contacts.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "land/ClanDecayCountdown.h"
 #include "session/ClanZones.h"
@@ -71,7 +72,7 @@ ClanObjectBase* ClanObjectBase::Find(const std::string& id) {
 
 // ---- its record
 
-bool ClanObjectBase::IsMainObject() const { return EqualsIgnoringCase(_data.type, MAIN); }
+bool ClanObjectBase::IsMainObject() const { return Utf8::EqualsIgnoringCase(_data.type, MAIN); }
 bool ClanObjectBase::IsRaidShielded() const { return ClanZones::IsClanRaidShielded(_clanId); }
 bool ClanObjectBase::IsSameClanAsLocal() const { return ClanZones::IsLocalClan(_clanName); }
 

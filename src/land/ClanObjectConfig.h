@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "protocol/Registry.h"
+#include "engine/Registry.h"
 
 struct Sprite;
 

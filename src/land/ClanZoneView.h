@@ -2,8 +2,8 @@
 // The land of one clan as it lies on the map: its ground, its fence and its buildings.
 
 #include "engine/Node.h"
+#include "engine/Registry.h"
 #include "protocol/ClanTerritory.h"
-#include "protocol/Registry.h"
 
 // How land looks, from assets/data/clanZones.json; the first row serves every rank without one.
 struct ClanZoneSkinConfig {

@@ -3,6 +3,7 @@
 #include "actors/PvpGuard.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "session/ClanZones.h"
 #include "session/GameManager.h"
@@ -96,13 +97,15 @@ void ClanPetController::ShowFood() {
 }
 
 bool ClanPetController::IsSameClanAsLocal() const { return ClanZones::IsLocalClan(_data.clanName); }
-bool ClanPetController::IsDowned() const { return EqualsIgnoringCase(_data.state, "dead_waiting"); }
+bool ClanPetController::IsDowned() const { return Utf8::EqualsIgnoringCase(_data.state, "dead_waiting"); }
 bool ClanPetController::IsPeaceful() const {
     return _isBeingCaptured || (!_data.carriedBy.empty() && _data.effectiveStance == "follow");
 }
 
 void ClanPetController::RefreshHealthBarColor() {
-    const auto isMinded = [this](std::string_view stance) { return EqualsIgnoringCase(_data.effectiveStance, stance); };
+    const auto isMinded = [this](std::string_view stance) {
+        return Utf8::EqualsIgnoringCase(_data.effectiveStance, stance);
+    };
     GetOverhead()->SetBarColour(_data.isWild             ? BarColour::Orange
                                 : IsSameClanAsLocal()    ? BarColour::Green
                                 : isMinded("aggressive") ? BarColour::Red

@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 
 void MonsterData::Read(const Row& in) {
     std::string sprite;
@@ -31,7 +32,7 @@ constexpr std::string_view BehaviourLines[] = {"detectionrange",      "attackran
                                                "wanderpauseduration", "autodetectandattack", "automovearound"};
 
 void ApplyLine(const Stat& line, PlayerObject& target) {
-    const auto isKey = [&](std::string_view key) { return EqualsIgnoringCase(key, line.key); };
+    const auto isKey = [&](std::string_view key) { return Utf8::EqualsIgnoringCase(key, line.key); };
     if (line.key.empty() || std::ranges::any_of(BehaviourLines, isKey)) return;
     const auto stat = std::ranges::find_if(StatLines, isKey, [](auto& entry) { return entry.first; });
     if (stat == std::end(StatLines))

@@ -6,6 +6,7 @@
 #include "actors/GamePlayerManager.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "monsters/InvasionZone.h"
 #include "monsters/MonsterController.h"
 #include "protocol/NetworkEvents.h"
@@ -46,7 +47,7 @@ MonsterController* MonsterSpawnManager::GetActiveMonster(const std::string& inst
 MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_view monsterName) {
     if (monsterName.empty() || !Instance) return nullptr;
     for (const auto& [key, active] : Instance->_activeMonsters)
-        if (active.controller && EqualsIgnoringCase(active.controller->PlayerData()->username, monsterName))
+        if (active.controller && Utf8::EqualsIgnoringCase(active.controller->PlayerData()->username, monsterName))
             return active.controller.Get();
     return nullptr;
 }

@@ -6,6 +6,7 @@
 #include "bag/UIInventoryItem.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
 #include "items/StatRowUI.h"
@@ -61,7 +62,7 @@ std::string BreedingController::ValidateBreedingPair(const PlayerMount* a, const
     if (a->isMarketListed || b->isMarketListed) return "Thú đang đăng bán trên chợ không lai tạo được.";
     if (a->IsSeasonLocked() || b->IsSeasonLocked()) return L10n::Get("msg.mount.season_locked_breed");
     if (a->IsArenaLocked() || b->IsArenaLocked()) return L10n::Get("msg.mount.arena_locked");
-    if (!EqualsIgnoringCase(SpeciesOf(*a), SpeciesOf(*b)))
+    if (!Utf8::EqualsIgnoringCase(SpeciesOf(*a), SpeciesOf(*b)))
         return "Khác loài: " + SpeciesOf(*a) + " ≠ " + SpeciesOf(*b) + ".";
     if (a->gender == b->gender)
         return std::string("Phải khác giới tính. Cả 2 đều là ") +

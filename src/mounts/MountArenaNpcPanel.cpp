@@ -94,8 +94,7 @@ void MountArenaNpcPanel::OnEnable() {
     Listen(MountArenaState::OnNpcChanged, &MountArenaNpcPanel::Refresh);
     Listen(MountArenaState::OnActionResult, &MountArenaNpcPanel::HandleActionResult);
     Listen(InventoryController::OnInventoryChanged, &MountArenaNpcPanel::Refresh);
-    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp})
-        Listen(*event, &MountArenaNpcPanel::HandleLostAnswer);
+    LostAnswers::Listen(*this, [this] { HandleLostAnswer(); });
     Listen(L10n::OnLanguageChanged, &MountArenaNpcPanel::Refresh);
     _choice->Close();
     _lastPhase = MountArenaState::Sched().Phase();

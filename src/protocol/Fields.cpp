@@ -38,8 +38,8 @@ bool ToBool(const Value& value) {
     if (value.IsNil()) return false;
     if (value.GetKind() == Value::Kind::Bool) return value.Bool();
     if (value.IsNumber()) return value.Number() != 0;
-    if (EqualsIgnoringCase(Utf8::Trimmed(value.Text()), "true")) return true;
-    if (EqualsIgnoringCase(Utf8::Trimmed(value.Text()), "false")) return false;
+    if (Utf8::EqualsIgnoringCase(Utf8::Trimmed(value.Text()), "true")) return true;
+    if (Utf8::EqualsIgnoringCase(Utf8::Trimmed(value.Text()), "false")) return false;
     throw UnreadableMessage("is neither true nor false");
 }
 
@@ -54,11 +54,6 @@ auto Named(std::string_view key, const Value& value, Rule rule) {
 }
 
 }  // namespace
-
-bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
-    auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter + 32) : letter; };
-    return std::ranges::equal(a, b, {}, lower, lower);
-}
 
 float ToFloat(const Value& value) { return Narrowed(NumberOf(value)); }
 

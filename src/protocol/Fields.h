@@ -139,9 +139,6 @@ private:
     mutable size_t _next = 0;  // keys mostly arrive in the order in which they are read
 };
 
-// Ids and kinds are compared exactly; where the server's spelling varies, letter case is ignored.
-bool EqualsIgnoringCase(std::string_view a, std::string_view b);
-
 // The rules for single values, for lists that are rows of numbers.
 float ToFloat(const Value& value);
 float ToCoordinate(const Value& value);  // skips the record when no map reaches there

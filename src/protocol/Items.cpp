@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 
 void PlayerItem::Read(const Fields& in) {
     in("id", id)("itemId", itemId)("playerId", playerId)("quantity", quantity);
@@ -13,10 +14,10 @@ void PlayerItem::Read(const Fields& in) {
     in("isMarketListed", isMarketListed)("owned", owned)("canCraftEquipment", canCraftEquipment);
     in("ext_effect", ext_effect);  // a number, or the lines
     in(in.Filled({"extEffects", "ext_effect"}), extEffects);
-    if (EqualsIgnoringCase(itemType, "rune")) MoveRefineCount(*this);
+    if (Utf8::EqualsIgnoringCase(itemType, "rune")) MoveRefineCount(*this);
 }
 
-bool IsRefineCount(const Stat& line) { return EqualsIgnoringCase(line.key, "Count_Refine"); }
+bool IsRefineCount(const Stat& line) { return Utf8::EqualsIgnoringCase(line.key, "Count_Refine"); }
 
 void MoveRefineCount(PlayerItem& rune) {
     const auto count = std::ranges::find_if(rune.stats, IsRefineCount);

@@ -1,6 +1,7 @@
 #pragma once
 // Items and stacks as the player owns them, and what using them brings.
 
+#include "engine/Utf8.h"
 #include "protocol/Stats.h"
 
 struct PlayerItem {
@@ -25,7 +26,7 @@ struct PlayerItem {
 
     float HatchSeconds() const {
         for (const Stat& stat : stats)
-            if (EqualsIgnoringCase(stat.key, "hatchtime")) return stat.value;
+            if (Utf8::EqualsIgnoringCase(stat.key, "hatchtime")) return stat.value;
         return ext_effect;
     }
 

@@ -1,6 +1,7 @@
 #include "protocol/Messages.h"
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "protocol/Clan.h"
 #include "protocol/ClanPets.h"
 #include "protocol/ClanTerritory.h"
@@ -78,7 +79,7 @@ void HandleRespawnObject(const Fields& in) {
 
 bool IsCurrency(const std::string& itemType) {
     for (const char* currency : {"gold", "green_diamond", "red_diamond", "greendiamond", "reddiamond"})
-        if (EqualsIgnoringCase(itemType, currency)) return true;
+        if (Utf8::EqualsIgnoringCase(itemType, currency)) return true;
     return false;
 }
 

@@ -4,8 +4,8 @@
 
 #include <string_view>
 
-#include "protocol/Fields.h"
-#include "protocol/Registry.h"
+#include "engine/Registry.h"
+#include "engine/Utf8.h"
 
 // Its numbers stand in the map's own row of assets/data/maps.json, in world units, those of a pit for the one in the
 // west. The other mirrors it across x = 0.
@@ -13,8 +13,8 @@ struct MountBattleArena {
     static constexpr std::string_view MAP_ID = "7a3c5e21-9b4d-4f6a-8c2e-1d0f3b5a7c9e", MODE = "mount_battle";
     static constexpr std::string_view VIEW_WEST = "west", VIEW_EAST = "east";  // the pits
 
-    static bool IsArenaMap(std::string_view mapId) { return EqualsIgnoringCase(mapId, MAP_ID); }
-    static bool IsArenaMode(std::string_view mode) { return EqualsIgnoringCase(mode, MODE); }
+    static bool IsArenaMap(std::string_view mapId) { return Utf8::EqualsIgnoringCase(mapId, MAP_ID); }
+    static bool IsArenaMode(std::string_view mode) { return Utf8::EqualsIgnoringCase(mode, MODE); }
 
     Vec2 startA, startB;  // where the fighters wait
     Vec2 viewCenter;      // what the camera looks at

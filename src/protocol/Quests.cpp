@@ -1,5 +1,7 @@
 #include "protocol/Quests.h"
 
+#include "engine/Utf8.h"
+
 #include <algorithm>
 
 void GameLogItem::Read(const Fields& in) {
@@ -23,7 +25,7 @@ void GameLogEntry::Read(const Fields& in) {
     args = Value::MapOf(std::move(plain));
 }
 
-bool GameLogEntry::Flag(std::string_view key) const { return EqualsIgnoringCase(args[key].ToText(), "true"); }
+bool GameLogEntry::Flag(std::string_view key) const { return Utf8::EqualsIgnoringCase(args[key].ToText(), "true"); }
 
 const std::vector<GameLogItem>& GameLogEntry::Items(std::string_view key) const {
     static const std::vector<GameLogItem> none;

@@ -1,13 +1,14 @@
 #include "protocol/Workshops.h"
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 
 void ResultMessage::Read(const Fields& in) {
     in("Content", Content);
     const std::string type = in.Or("Type", "");
-    if (EqualsIgnoringCase(type, "Success") || type == "2")
+    if (Utf8::EqualsIgnoringCase(type, "Success") || type == "2")
         Type = ResultType::Success;
-    else if (EqualsIgnoringCase(type, "Failed") || type == "1")
+    else if (Utf8::EqualsIgnoringCase(type, "Failed") || type == "1")
         Type = ResultType::Failed;
 }
 

@@ -2,6 +2,7 @@
 // The map, what stands on it and what lies on it.
 
 #include "engine/Geometry.h"
+#include "engine/Utf8.h"
 #include "protocol/Fields.h"
 
 // What holds on a map. The server enforces it; the client shows and hides controls by it.
@@ -13,7 +14,7 @@ struct MapRuleSet {
     float width = 0, height = 0;
     std::string mode = "normal", season;
 
-    bool IsBrutal() const { return EqualsIgnoringCase(lootMode, "brutal"); }
+    bool IsBrutal() const { return Utf8::EqualsIgnoringCase(lootMode, "brutal"); }
 
     void Read(const Fields& in) {
         mapId = in.Required("id");

@@ -50,7 +50,7 @@ std::string EnvironmentConfig::Root(const char* scheme, const std::string& host)
     return IsOneAddress() ? BaseDomain() : scheme + host + BaseDomain();
 }
 
-bool EnvironmentConfig::IsDev(const std::string& serverId) { return EqualsIgnoringCase(serverId, "dev"); }
+bool EnvironmentConfig::IsDev(const std::string& serverId) { return Utf8::EqualsIgnoringCase(serverId, "dev"); }
 
 std::string EnvironmentConfig::AuthApiUrlFor(const std::string& serverId) const {
     return IsOneAddress() || IsDev(serverId) ? RootAuthApiUrl() : Root("https://", serverId + ".api.") + "/auth";

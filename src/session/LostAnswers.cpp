@@ -6,7 +6,9 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/Node.h"
 #include "engine/PerLogin.h"
+#include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 
 namespace {
@@ -55,7 +57,7 @@ constexpr Exchange Exchanges[] = {
 
 struct State {
     std::map<std::string, std::deque<double>, std::less<>> askedAt;  // by the type of the answer
-    bool isInDoubt = false;                                          // an answer came that nobody waited for
+    bool isInDoubt = false;                                          // an answer never came, or nobody waited for it
     double nextAsk = 0;
 };
 PerLogin<State> _state;
@@ -65,6 +67,11 @@ bool IsAlsoToldUnasked(std::string_view answer) {
 }
 
 }  // namespace
+
+void LostAnswers::Listen(Component& who, const std::function<void()>& call) {
+    who.Listen(NetworkEvents::OnRoomReconnected, call);
+    who.Listen(OnGivenUp, call);
+}
 
 void LostAnswers::HandleRequest(std::string_view type) {
     const auto exchange = std::ranges::find(Exchanges, type, &Exchange::request);
@@ -92,12 +99,12 @@ void LostAnswers::Watch() {
     }
     // Whatever the server says, it isn't asked all the time.
     if (!_state->isInDoubt || Clock::Time() < _state->nextAsk) return;
-    _state->isInDoubt = false;
     _state->nextAsk = Clock::Time() + PatienceSeconds;
     AskForEverything();
 }
 
 void LostAnswers::AskForEverything() {
+    _state->isInDoubt = false;
     NetworkSender::SendRequestReplay();
     NetworkSender::SendLoadPlayerOutfitsForce();  // which needn't be part of it
 }

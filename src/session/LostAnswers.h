@@ -3,17 +3,23 @@
 // or come when nobody knows any more what it is to. The server tells everything anew then; after a return to the
 // room once more, for it may have done only later what was asked before.
 //
-//     Listen(LostAnswers::OnGivenUp, &Panel::AskAnew);   // what was asked before is never answered
+//     LostAnswers::Listen(*this, [this] { AskAnew(); });
 
+#include <functional>
 #include <string>
 #include <string_view>
 
 #include "engine/Event.h"
 
+class Component;
+
 class LostAnswers {
 public:
     static constexpr double PatienceSeconds = 12;
     static constinit inline Event<> OnGivenUp;
+
+    // Calls back when what was asked before is never answered: it has taken too long, or the line was cut meanwhile.
+    static void Listen(Component& who, const std::function<void()>& call);
 
     static void HandleRequest(std::string_view type);    // it has gone out
     static void HandleMessage(const std::string& type);  // the server has said something

@@ -1,6 +1,7 @@
 #include "session/MapRules.h"
 
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "protocol/MountBattleArena.h"
 #include "session/MapSession.h"
 #include "ui/L10n.h"
@@ -14,7 +15,7 @@ std::string MapRules::DisplayName(const MapInfoDto& map) {
 
 std::array<std::string, MapRules::INFO_SLOT_COUNT> MapRules::BuildInfoTags(const MapInfoDto& map) {
     if (MountBattleArena::IsArenaMode(map.mode)) return {L10n::Get("map.tag.mount_battle")};
-    const bool isBrutal = EqualsIgnoringCase(map.lootMode, "brutal");
+    const bool isBrutal = Utf8::EqualsIgnoringCase(map.lootMode, "brutal");
     return {L10n::Get(map.pvpEnabled ? "map.tag.pvp" : "map.tag.pve"),
             L10n::Get(isBrutal ? "map.tag.brutal" : "map.tag.casual"),
             L10n::Get(map.clanBuild ? "map.tag.clan_zone" : "map.tag.no_clan_zone"),

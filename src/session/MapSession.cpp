@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/Utf8.h"
 #include "engine/Value.h"
 #include "session/AuthSession.h"
 #include "session/ServerConfig.h"
@@ -18,7 +19,7 @@ void MapSession::SetCurrentMap(const std::string& mapId) {
 
 const MapInfoDto* MapSession::GetMap(const std::string& mapId) {
     const auto& maps = Maps();
-    const auto found = std::ranges::find_if(maps, [&](auto& map) { return EqualsIgnoringCase(map.id, mapId); });
+    const auto found = std::ranges::find_if(maps, [&](auto& map) { return Utf8::EqualsIgnoringCase(map.id, mapId); });
     return mapId.empty() || found == maps.end() ? nullptr : &*found;
 }
 

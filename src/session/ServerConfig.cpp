@@ -2,7 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Preferences.h"
-#include "protocol/Fields.h"
+#include "engine/Utf8.h"
 #include "session/AuthSession.h"
 #include "ui/SecureTokenStorage.h"
 
@@ -15,7 +15,7 @@ std::string GameServerInfo::GatewayBaseUrl() const {
     constexpr std::string_view Accounts = "/auth";
     if (AuthApiUrl.size() < Accounts.size()) return AuthApiUrl;
     const size_t root = AuthApiUrl.size() - Accounts.size();
-    return EqualsIgnoringCase(AuthApiUrl.substr(root), Accounts) ? AuthApiUrl.substr(0, root) : AuthApiUrl;
+    return Utf8::EqualsIgnoringCase(AuthApiUrl.substr(root), Accounts) ? AuthApiUrl.substr(0, root) : AuthApiUrl;
 }
 
 std::string ServerConfig::GatewayBaseUrl() {

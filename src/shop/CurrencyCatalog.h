@@ -9,7 +9,7 @@
 #include <string>
 #include <string_view>
 
-#include "protocol/Registry.h"
+#include "engine/Registry.h"
 
 class CurrencyCatalog {
 public:

@@ -5,6 +5,7 @@
 #include "bag/CreateListingPanel.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "hud/AvatarSnapshotService.h"
 #include "hud/OutfitPreviewCharacter.h"
@@ -138,15 +139,16 @@ void OutfitInventoryController::ShowSelected(const PlayerOutfitData* outfit) {
     _previewCharacter->ResetAllItems();
     for (const OutfitSlotData& slot : outfit->slots) {
         _previewCharacter->PreviewItem(slot.slotType, slot.evolved);
-        const auto isSlot = [&](const char* type) { return EqualsIgnoringCase(slot.slotType, type); };
+        const auto isSlot = [&](const char* type) { return Utf8::EqualsIgnoringCase(slot.slotType, type); };
         if (std::ranges::none_of(SkinTypes, isSlot))
             Log::Warning("[Outfit] slotType '" + slot.slotType + "' của outfit '" + outfit->name +
                          "' không khớp ô nào trong grid (hợp lệ: helmet, armor, cloak, weapon, boots) — chỉ số sẽ "
                          "KHÔNG hiện.");
     }
     for (size_t i = 0; i < SkinTypes.size(); ++i) {
-        const auto slot = std::ranges::find_if(
-            outfit->slots, [&](const OutfitSlotData& slot) { return EqualsIgnoringCase(slot.slotType, SkinTypes[i]); });
+        const auto slot = std::ranges::find_if(outfit->slots, [&](const OutfitSlotData& slot) {
+            return Utf8::EqualsIgnoringCase(slot.slotType, SkinTypes[i]);
+        });
         ShowGridSlot(_grid[i], SkinTypes[i], slot == outfit->slots.end() ? nullptr : &*slot);
     }
     _activeOutfitButton->SetLabel(outfit->isActive ? "btn.set.avatar" : "btn.active.outfit");

@@ -23,7 +23,7 @@ const Sprite* IconLoader::LoadItemIconByType(std::string_view type, int evolved)
 }
 
 const Sprite* IconLoader::LoadCurrencyIcon(std::string_view type) {
-    return Load("ItemIcons/Currency/", EqualsIgnoringCase(type, ItemTypes::GOLD) ? ItemTypes::GOLD : type);
+    return Load("ItemIcons/Currency/", Utf8::EqualsIgnoringCase(type, ItemTypes::GOLD) ? ItemTypes::GOLD : type);
 }
 
 const Sprite* IconLoader::LoadMeritIcon(std::string_view meritType) { return Load("Icons/", meritType); }

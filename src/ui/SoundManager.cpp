@@ -5,8 +5,8 @@
 #include "engine/Log.h"
 #include "engine/Loop.h"
 #include "engine/Numbers.h"
+#include "engine/Registry.h"
 #include "engine/Sound.h"
-#include "protocol/Registry.h"
 #include "ui/LocalSettingsCache.h"
 
 namespace {

@@ -358,21 +358,22 @@ void VoiceChatManager::SetVoiceVolume(float volume) {
 static std::string KeyOfMutedNames() { return PrefsMutedNamesPrefix + AuthSession::Username(); }
 
 bool VoiceChatManager::IsNameMuted(std::string_view name) {
-    return std::ranges::any_of(Preferences::GetLines(KeyOfMutedNames()),
-                               [name = Utf8::Trimmed(name)](auto& muted) { return EqualsIgnoringCase(muted, name); });
+    return std::ranges::any_of(Preferences::GetLines(KeyOfMutedNames()), [name = Utf8::Trimmed(name)](auto& muted) {
+        return Utf8::EqualsIgnoringCase(muted, name);
+    });
 }
 
 void VoiceChatManager::SetNameMuted(std::string_view name, bool muted) {
     name = Utf8::Trimmed(name);
     if (name.empty() || IsNameMuted(name) == muted) return;
     std::vector<std::string> names = Preferences::GetLines(KeyOfMutedNames());
-    std::erase_if(names, [&](auto& other) { return EqualsIgnoringCase(other, name); });
+    std::erase_if(names, [&](auto& other) { return Utf8::EqualsIgnoringCase(other, name); });
     if (muted) names.emplace_back(name);
     Preferences::SetLines(KeyOfMutedNames(), names);
     Preferences::Save();
     if (!Instance) return;
     for (auto& [identity, peer] : Instance->_peers) {
-        if (!EqualsIgnoringCase(peer.Name, name)) continue;
+        if (!Utf8::EqualsIgnoringCase(peer.Name, name)) continue;
         peer.LocallyMuted = muted;
         Instance->ApplyPeerVolume(peer);
     }

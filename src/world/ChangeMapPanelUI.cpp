@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
 #include "session/MapSession.h"
@@ -41,7 +42,7 @@ std::vector<const MapInfoDto*> ChangeMapPanelUI::OrderedMaps() {
 
 ChangeMapPanelUI::Card ChangeMapPanelUI::Describe(const MapInfoDto& map) {
     const std::string name = MapRules::DisplayName(map);
-    const bool isHere = EqualsIgnoringCase(map.id, MapSession::CurrentMapId());
+    const bool isHere = Utf8::EqualsIgnoringCase(map.id, MapSession::CurrentMapId());
     return {map.id, name, isHere ? "" : L10n::Format("map.change.go_to", name), MapRules::BuildInfoTags(map)};
 }
 

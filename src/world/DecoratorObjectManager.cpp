@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/Log.h"
+#include "engine/Utf8.h"
 
 void DecoratorTemplate::Movement::Read(const Row& in) {
     in("pictures", pictures)("perSecond", perSecond).Optional("x", x).Optional("y", y);
@@ -44,7 +45,7 @@ void DecoratorTemplate::ShowOn(Scenery& scenery, const std::string& season) cons
 const DecoratorTemplate* DecoratorObjectManager::GetTemplate(std::string_view id) {
     const auto& templates = Registry<DecoratorTemplate>::Rows();
     const auto found = std::find_if(templates.rbegin(), templates.rend(),
-                                    [&](const DecoratorTemplate& row) { return EqualsIgnoringCase(row.id, id); });
+                                    [&](const DecoratorTemplate& row) { return Utf8::EqualsIgnoringCase(row.id, id); });
     return found == templates.rend() ? nullptr : &*found;
 }
 

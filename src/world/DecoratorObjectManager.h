@@ -6,8 +6,8 @@
 #include <optional>
 #include <string>
 
+#include "engine/Registry.h"
 #include "engine/Singleton.h"
-#include "protocol/Registry.h"
 #include "protocol/World.h"
 #include "world/Pool.h"
 #include "world/Scenery.h"

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/Contacts.h"
-#include "protocol/Registry.h"
+#include "engine/Registry.h"
 #include "protocol/World.h"
 #include "world/Scenery.h"
 

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "protocol/Registry.h"
+#include "engine/Registry.h"
 
 struct LootReward;
 

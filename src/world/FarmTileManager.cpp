@@ -1,9 +1,11 @@
 #include "world/FarmTileManager.h"
 
+#include "engine/Utf8.h"
+
 const FarmTileConfig& FarmTileManager::GetConfig(std::string_view typeKeyFromServer) {
     const auto& configs = Registry<FarmTileConfig>::Rows();
     for (const FarmTileConfig& config : configs)
-        if (EqualsIgnoringCase(config.tileKey, typeKeyFromServer)) return config;
+        if (Utf8::EqualsIgnoringCase(config.tileKey, typeKeyFromServer)) return config;
     return configs.front();
 }
 

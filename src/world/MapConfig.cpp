@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Picture.h"
-#include "protocol/Fields.h"
+#include "engine/Utf8.h"
 
 std::vector<const Sprite*> MapLook::GroundSprites() const { return Sprites::AllBelow("ground/" + ground + "/"); }
 
@@ -27,14 +27,14 @@ void MapConfig::Read(const Row& in) {
 
 const MapLook& MapConfig::LookIn(std::string_view season) const {
     for (const MapSeasonVariant& variant : seasonVariants)
-        if (EqualsIgnoringCase(variant.seasonKey, season)) return variant.look;
+        if (Utf8::EqualsIgnoringCase(variant.seasonKey, season)) return variant.look;
     return look;
 }
 
 const MapConfig* MapRegistry::GetConfig(std::string_view mapId) {
     const auto& maps = Registry<MapConfig>::Rows();
     const auto found = std::find_if(maps.rbegin(), maps.rend(),
-                                    [&](const MapConfig& map) { return EqualsIgnoringCase(map.mapId, mapId); });
+                                    [&](const MapConfig& map) { return Utf8::EqualsIgnoringCase(map.mapId, mapId); });
     return found == maps.rend() ? nullptr : &*found;
 }
 
@@ -48,6 +48,7 @@ const MountBattleArena& MapRegistry::GetArena() {
 
 int MapRegistry::GetOrderIndex(std::string_view mapId) {
     const auto& maps = Registry<MapConfig>::Rows();
-    const auto found = std::ranges::find_if(maps, [&](auto& map) { return EqualsIgnoringCase(map.mapId, mapId); });
+    const auto found =
+        std::ranges::find_if(maps, [&](auto& map) { return Utf8::EqualsIgnoringCase(map.mapId, mapId); });
     return found == maps.end() ? Unknown : int(found - maps.begin());
 }

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Registry.h"
 #include "protocol/MountBattleArena.h"
-#include "protocol/Registry.h"
 
 struct Sprite;
 

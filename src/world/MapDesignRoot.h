@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/Node.h"
-#include "protocol/Fields.h"
+#include "engine/Utf8.h"
 
 class MapDesignRoot : public Component {
 public:
@@ -12,6 +12,6 @@ public:
     Vec2 spawnPosition;
 
     bool MatchesMap(const std::string& activeMapId) const {
-        return mapId.empty() || EqualsIgnoringCase(mapId, activeMapId);
+        return mapId.empty() || Utf8::EqualsIgnoringCase(mapId, activeMapId);
     }
 };

@@ -4,6 +4,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/Utf8.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkManager.h"
@@ -120,7 +121,7 @@ bool MapHandler::IsOfActiveMap(const FarmObject& object) {
         return false;
     }
     if (object.mapId.empty()) Log::Warning("[MapHandler] FarmObject id='" + object.id + "' has no mapId.");
-    return EqualsIgnoringCase(object.mapId, map->ActiveMap()->mapId);
+    return Utf8::EqualsIgnoringCase(object.mapId, map->ActiveMap()->mapId);
 }
 
 Scenery* MapHandler::ShowFarmTile(const FarmObject& object, Scenery* shown) {

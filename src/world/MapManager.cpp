@@ -27,7 +27,7 @@ void MapManager::OnSingletonAwake() {
     });
     NetworkManager::IsMapReady = [](const std::string& mapId) {
         return Instance && Instance->IsBackgroundReady() &&
-               (mapId.empty() || EqualsIgnoringCase(mapId, Instance->_activeServerMapId)) &&
+               (mapId.empty() || Utf8::EqualsIgnoringCase(mapId, Instance->_activeServerMapId)) &&
                (!MapHandler::Instance || MapHandler::Instance->HasLand());
     };
 }
@@ -64,7 +64,7 @@ void MapManager::ApplyServerMapInfo(const std::string& mapId, const std::string&
         _serverMapSize = size;
     }
     _activeMapName = mapName;
-    if (!season.empty() && !EqualsIgnoringCase(season, _activeSeason)) {
+    if (!season.empty() && !Utf8::EqualsIgnoringCase(season, _activeSeason)) {
         _activeSeason = Utf8::LowerCase(season);  // as the registries write it
         _isBuilt = false;
     }
@@ -72,7 +72,7 @@ void MapManager::ApplyServerMapInfo(const std::string& mapId, const std::string&
 }
 
 void MapManager::ApplyMap(const std::string& mapId) {
-    const bool isOther = !mapId.empty() && !EqualsIgnoringCase(mapId, _activeServerMapId);
+    const bool isOther = !mapId.empty() && !Utf8::EqualsIgnoringCase(mapId, _activeServerMapId);
     if (isOther) {
         _activeServerMapId = mapId;
         ApplyDesignRoots(mapId);

@@ -22,7 +22,7 @@ const SafeZoneSkinConfig& SafeZoneSkinRegistry::Get(std::string_view mapId, std:
                                                     std::string_view zoneName) {
     const auto& skins = Registry<SafeZoneSkinConfig>::Rows();
     const auto isSame = [](std::string_view a, std::string_view b) {
-        return EqualsIgnoringCase(Utf8::Trimmed(a), Utf8::Trimmed(b));
+        return Utf8::EqualsIgnoringCase(Utf8::Trimmed(a), Utf8::Trimmed(b));
     };
     const auto find = [&](std::string SafeZoneSkinConfig::* key, std::string_view value) {
         return std::ranges::find_if(skins, [&](const SafeZoneSkinConfig& skin) {

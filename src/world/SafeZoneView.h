@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "engine/Node.h"
-#include "protocol/Registry.h"
+#include "engine/Registry.h"
 
 struct SafeZoneEntry;
 

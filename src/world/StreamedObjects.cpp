@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/Log.h"
+#include "engine/Utf8.h"
 
 // ---- what the server sends
 
@@ -35,7 +36,7 @@ void StreamedObjects::Store(const FarmObject& object, const std::string& chunk) 
 }
 
 void StreamedObjects::DropOtherMaps(const std::string& mapId) {
-    ForgetAll([&](const Stored& stored) { return !EqualsIgnoringCase(stored.object.mapId, mapId); });
+    ForgetAll([&](const Stored& stored) { return !Utf8::EqualsIgnoringCase(stored.object.mapId, mapId); });
     // What came before its map was known has not been shown yet.
     _queue.clear();
     for (const auto& [id, stored] : _objects)

@@ -1,4 +1,4 @@
-#include "protocol/Registry.h"
+#include "engine/Registry.h"
 
 #include <cmath>
 
