@@ -88,8 +88,10 @@ function water(plot, now) {
 
 // Only while its building stands, which keeps it in its own record, and only for its own clan.
 function gardenOf(player, objectId) {
-  const building = findBuilding(clanOf(player), objectId);
-  return building?.type === 'garden' && building.state === 'alive' ? (building.garden ??= newGarden()) : null;
+  const clan = clanOf(player);
+  const building = findBuilding(clan, objectId);
+  if (building?.type !== 'garden' || building.state !== 'alive') return null;
+  return (building.garden ??= clan.gardens?.[objectId] ?? newGarden());  // older saves keep them with the clan
 }
 
 function sendState(player, objectId) {
