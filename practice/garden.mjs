@@ -114,7 +114,7 @@ function changed(world, objectId) {
 }
 
 // A connection that broke watches nothing: who comes back says so again.
-export const replay = [{ progress: 0.6, tell: (player) => { player.watchedGarden = null; } }];
+export const replay = [{ progress: 0.6, tell: (player) => { if (player.watchesBy !== player.client) player.watchedGarden = null; } }];
 
 // ---- what players do. Each says why not, or what it changed in the bag and what it brought.
 
@@ -174,7 +174,7 @@ export const answers = {
     const clan = clanOf(player);
     if (!clan.hasFirstSeeds) giveLoot(player, FIRST_SEEDS);
     clan.hasFirstSeeds = true;
-    player.watchedGarden = objectId;
+    Object.assign(player, { watchedGarden: objectId, watchesBy: player.client });
     sendState(player, objectId);
   },
 

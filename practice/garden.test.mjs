@@ -28,6 +28,7 @@ test('the first garden brings seeds, once, and a sown one leaves the bag', async
   assert.deepEqual([plots.length, cols, plots[0].seed, plots[0].bonus, plots[0].bonusYield], [18, 6, -1, -1, -1]);
   await look(ann);
   assert.deepEqual([await seedsOf(ada), await seedsOf(ann)], [[[0, 8], [1, 4]], []]);
+  await ask(ann, 'request_replay', undefined, 'load_complete');  // she still looks at it
   ann.forget();
   const { ok, stacks } = await act(ada, 3, 'sow', 1);
   assert.deepEqual([ok, stacks.map(({ evolved, quantity }) => [evolved, quantity])], [true, [[1, 3]]]);

@@ -15,6 +15,7 @@
 #include "items/SeedItem.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"
 #include "ui/IconLoader.h"
@@ -37,7 +38,8 @@ void GardenPanelUI::Show(const std::string& objectId) {
 void GardenPanelUI::OnEnable() {
     Listen(NetworkEvents::OnGardenState, &GardenPanelUI::OnState);
     Listen(NetworkEvents::OnGardenResult, &GardenPanelUI::OnResult);
-    Listen(NetworkEvents::OnRoomReconnected, [this] { OnReconnected(); });
+    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp})
+        Listen(*event, &GardenPanelUI::StartAnew);
     Listen(InventoryController::OnInventoryChanged, [this] { RefreshSeedBag(); });
     Begin();
 }
@@ -173,7 +175,7 @@ void GardenPanelUI::RequestState() {
 }
 
 // It may have forgotten who watches, and whatever it answered meanwhile is lost.
-void GardenPanelUI::OnReconnected() {
+void GardenPanelUI::StartAnew() {
     _busy = false;
     _quicklyWatered.clear();
     RefreshMenu();

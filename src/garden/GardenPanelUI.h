@@ -41,7 +41,7 @@ private:
     void RequestState();
     void OnState(const GardenStateMessage& state);
     void OnResult(const GardenResultMessage& result);
-    void OnReconnected();
+    void StartAnew();
 
     void RefreshPlots(bool isNews);
     void RefreshMenu();

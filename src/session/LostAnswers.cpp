@@ -49,6 +49,7 @@ constexpr Exchange Exchanges[] = {
     {"quest_claim", "quest_state"},
     {"quest_reroll", "quest_state"},
     {"quest_stone_harvest", "quest_state"},
+    {"gardenActionRequest", "garden_result"},
     {"mb_register", "mb_register_result"},
     {"mb_withdraw", "mb_withdraw_result"},
     {"mb_claim_line", "mb_claim_result"},
@@ -63,7 +64,8 @@ struct State {
 PerLogin<State> _state;
 
 bool IsAlsoToldUnasked(std::string_view answer) {
-    return answer == "quest_state" || answer == "sell_item_result" || answer == "auto_farm_state";
+    return answer == "quest_state" || answer == "sell_item_result" || answer == "auto_farm_state" ||
+           answer == "garden_result";
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "protocol/MessageTable.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
+#include "session/LostAnswers.h"
 #include "session/ServerClock.h"
 #include "ui/L10n.h"
 
@@ -109,13 +110,15 @@ TEST_F(GardenPanel, WatersSeveralInARowWithoutTouchingTheMenu) {
     EXPECT_FALSE(Canvas::Find("plotMenu")) << "whatever else is answered counts, also without a plot";
 }
 
-TEST_F(GardenPanel, GoesOnAfterABrokenConnection) {
+TEST_F(GardenPanel, GoesOnAfterALostAnswer) {
     Press("Plot_4");
-    Press("Seed_7");
-    server.sent.clear();
-    NetworkEvents::OnRoomReconnected();
-    EXPECT_EQ(server.CountSent("gardenOpenRequest"), 1);
-    EXPECT_TRUE(Reacts("Seed_7"));
+    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp}) {
+        Press("Seed_7");
+        server.sent.clear();
+        (*event)();
+        EXPECT_EQ(server.CountSent("gardenOpenRequest"), 1);
+        EXPECT_TRUE(Reacts("Seed_7"));
+    }
 }
 
 TEST_F(GardenPanel, ClosesTheMenuOfAPlotThatIsGone) {
