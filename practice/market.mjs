@@ -89,15 +89,14 @@ function findThing({ record }, request) {
   return { type, thing: record[list].find(({ id }) => id === request[idKey]) };
 }
 
-const refuseWith = (result) => (player, request, message = 'refused') => player.send(result, { success: false, message });
+// The client says nothing of what was refused, so a notice does.
+const refuseWith = (result) => (player, request, key = 'msg.refused', ...details) => {
+  player.send(result, { success: false, message: key });
+  player.notify(key, ...details);
+};
+const refusePurchase = refuseWith('market_buy_result');
 const refuseListing = refuseWith('market_list_result');
 const refuseWithdrawal = refuseWith('market_delist_result');
-
-// The client says nothing of a purchase that failed, so a notice does.
-function refusePurchase(player, request, key = 'msg.refused') {
-  player.send('market_buy_result', { success: false, message: key });
-  player.notify(key);
-}
 
 export const answers = {
   market_browse(world, player, { type, limit, offset }) {
@@ -131,10 +130,10 @@ export const answers = {
     const { type, thing } = findThing(player, request);
     const price = Math.trunc(request.price);
     const range = thing && listingRange(thing);
-    if (!range || thing.isEquipped || thing.isActive || thing.isMarketListed || thing.arenaEntryId) return refuseListing(player, request, 'item_not_listable');
-    if (!(price >= range.min && price <= range.max)) return refuseListing(player, request, 'price_invalid');
+    if (!range || thing.isEquipped || thing.isActive || thing.isMarketListed || thing.arenaEntryId) return refuseListing(player, request);
+    if (!(price >= range.min && price <= range.max)) return refuseListing(player, request, 'msg.market.list_fail_price_invalid', range.min, range.max);
     const fee = listingFee(thing, price);
-    if (player.record.red_diamond < fee) return refuseListing(player, request, 'not_enough_diamond');
+    if (player.record.red_diamond < fee) return refuseListing(player, request, 'msg.not_enough_red_diamond');
     const listing = { seller: player.username, sellerName: player.record.displayName, type, price };
     const isStone = thing.itemType === 'stone';
     if (isStone) takeFromBag(player, thing);
@@ -149,7 +148,7 @@ export const answers = {
 
   market_delist(world, player, request) {
     const { thing } = findThing(player, request);
-    if (!thing?.isMarketListed) return refuseWithdrawal(player, request, 'item_not_listed');
+    if (!thing?.isMarketListed) return refuseWithdrawal(player, request);
     thing.isMarketListed = false;
     const listing = listings(world).find(({ thingId }) => thingId === thing.id);
     if (listing) remove(world, listing);

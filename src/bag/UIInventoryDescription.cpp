@@ -1,5 +1,7 @@
 #include "bag/UIInventoryDescription.h"
 
+#include <algorithm>
+
 #include "actors/GamePlayerManager.h"
 #include "bag/BabyFeedButton.h"
 #include "bag/EntryAbout.h"
@@ -44,7 +46,9 @@ void UIInventoryDescription::OnLateFrame() {
 
 void UIInventoryDescription::Fill() {
     _about->RemoveAll();
-    AddEntryAbout(*_about, _entry, {.stackQuantity = _options.stackQuantity, .isOwn = !_options.readOnly});
+    const int left = _entry.Item() ? _entry.Item()->quantity : 1;
+    AddEntryAbout(*_about, _entry,
+                  {.stackQuantity = std::min(_options.stackQuantity, left), .isOwn = !_options.readOnly});
     if (!_options.readOnly) ShowActions();
 }
 

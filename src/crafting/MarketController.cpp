@@ -97,6 +97,7 @@ void MarketController::OpenPage(int page) {
 
 void MarketController::RequestCurrentPage() {
     NetworkSender::SendMarketBrowse("", PAGE_SIZE, (_currentPage - 1) * PAGE_SIZE);
+    Later("answer", LostAnswers::PatienceSeconds, [this] { RequestCurrentPage(); });
     ShowPageNumber();
 }
 
@@ -107,6 +108,7 @@ void MarketController::ShowPageNumber() {
 }
 
 void MarketController::HandleBrowseResult(const MarketBrowseResult& result) {
+    CancelLater("answer");
     _totalPages = std::max(1, (std::max(result.total, 0) - 1) / PAGE_SIZE + 1);
     // The page is gone with the last thing on it.
     if (_currentPage > _totalPages) return OpenPage(_totalPages);

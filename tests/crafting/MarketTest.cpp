@@ -4,6 +4,7 @@
 #include "crafting/MarketController.h"
 #include "crafting/MarketInfoPanel.h"
 #include "protocol/NetworkEvents.h"
+#include "session/LostAnswers.h"
 
 namespace {
 
@@ -47,6 +48,14 @@ TEST_F(Market, LeavesThePageThatIsGoneWithItsLastThing) {
     EXPECT_EQ(server.CountSent("market_browse"), 2);
     EXPECT_EQ(Canvas::Find("page")->ShownText(), "1/1");
     EXPECT_TRUE(Canvas::Find("listing_item"));
+}
+
+TEST_F(Market, AsksAgainForAPageThatNeverCame) {
+    app.TurnFor(LostAnswers::PatienceSeconds + 0.1);
+    EXPECT_EQ(server.CountSent("market_browse"), 2);
+    Answer(1);
+    app.TurnFor(LostAnswers::PatienceSeconds + 0.1);
+    EXPECT_EQ(server.CountSent("market_browse"), 2);
 }
 
 TEST_F(Market, LooksAtAListingUntilItIsBought) {
