@@ -91,8 +91,22 @@ const tellStatus = (player, isOnline) => {
   if (clan) tellClan(player.world, clan, 'clan_member_status_changed', { username: player.username, isOnline });
 };
 
+const sendInvitation = (player, clan, { username, record }) => player.send('clan_invite_received', {
+  inviterUsername: username, inviterDisplayName: record.displayName, clanName: clan.name, clanId: clan.id,
+});
+
+// What he said to an invitation may have been lost with the line.
+function inviteAgain(player) {
+  const { world, record } = player;
+  for (const [clanId, username] of Object.entries(record.clanInvitations)) {
+    const [clan, inviter] = [clanById(world, clanId), world.players.get(username)];
+    if (clan && inviter && !clanOf(player)) sendInvitation(player, clan, inviter);
+  }
+}
+
 function arrive(player) {
   sendClan(player);
+  inviteAgain(player);
   tellStatus(player, true);
 }
 
@@ -214,9 +228,7 @@ export const answers = {
     const clan = clanOf(player);
     target.record.clanInvitations[clan.id] = player.username;
     logOfClan(world, clan, 'member_invite', namesOf(player, target.record));
-    target.send('clan_invite_received', {
-      inviterUsername: player.username, inviterDisplayName: player.record.displayName, clanName: clan.name, clanId: clan.id,
-    });
+    sendInvitation(target, clan, player);
     target.wasInvited?.(clan.id);
   },
 

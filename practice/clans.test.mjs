@@ -49,6 +49,8 @@ test('the invited join or decline; members can\'t invite, and who has left waits
   assert.equal(await refusal(dora, 'emil'), 'clan_join_locked');
   fay.send('clanInviteRespond', { clanId: (await clan(dora)).clan.id, accepted: true });  // nobody asked
   assert.equal((await fay.hear('clan_invite_respond_result')).message, 'clan_invite_gone');
+  await ask(dora, 'clanInviteRequest', { targetUsername: 'fay' }, 'clan_invite_result');
+  assert.equal((await ask(fay, 'request_replay', undefined, 'clan_invite_received')).clanName, 'Owls');  // her answer may be lost
 });
 
 test('ranks decide who may promote, remove, hand over and disband', async () => {
