@@ -95,6 +95,10 @@ void WorkshopPanelBase::DropWhatIsGone() {
     if (std::ranges::any_of(_pickers, isGone)) ClearSelection();
 }
 
+void WorkshopPanelBase::ClearAnswered() {
+    if (_inFlight) ClearSelection();
+}
+
 void WorkshopPanelBase::RefreshAll() {
     const int cost = Cost();
     const bool isAffordable = cost >= 0 && _featureCost->SetCost(cost, Currency());

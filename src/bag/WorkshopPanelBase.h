@@ -36,6 +36,7 @@ protected:
     virtual void OnActionClicked() = 0;
     virtual void ClearSelection();  // what was picked, and all that follows from it
     virtual void DropWhatIsGone();  // the bag has changed
+    void ClearAnswered();           // a late answer leaves alone what was picked since
 
     // What goes into it is gone when it succeeds, whether the panel is still open or not.
     void SendRequest(const std::function<void()>& send, WorkshopOrder order = {});

@@ -95,7 +95,7 @@ void CookingController::OnActionClicked() {
 
 // Bag and purse have taken it already.
 void CookingController::HandleCookingResult(const CookingResultMessage& result) {
-    ClearSelection();
+    ClearAnswered();
     if (!result.success) {
         Log::Warning("[CookingController] Cooking thất bại: " + result.message);
         ShowError(Refusal(result.message, "msg.cooking_fail"));

@@ -108,7 +108,7 @@ void CraftController::HandleResultCraftItem(const CraftingResult& result) {
     if (result.Type() == ResultType::None)
         Log::Info("[CraftController] ResultType.None");
     else
-        ClearSelection();
+        ClearAnswered();
     if (result.Type() == ResultType::Failed) ShowError(L10n::GetServerMsg("msg", "crafting_fail"), ShowsFailureFor);
     Unlock();
 }

@@ -93,7 +93,7 @@ void PotionExtractView::OnActionClicked() {
 
 // Bag and purse have taken it already.
 void PotionExtractView::HandleResult(const PotionExtractResultMessage& result) {
-    ClearSelection();
+    ClearAnswered();
     if (result.success) {
         ShowGained(Coloured(Filled("<sprite name=\"healing\"> +{0}", result.amount), PotionItem::HealColor),
                    {StackOf(ItemTypes::POTION, 0)});

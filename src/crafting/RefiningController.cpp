@@ -91,7 +91,7 @@ static std::string Describe(const std::vector<StoneEnhanceLine>& lines) {
 void RefiningController::HandleRefineResult(const RefineResultMessage& result) {
     if (result.success) {
         Log::Info(Filled("[RefiningController] Refine thành công — countRefine={0}", result.countRefine));
-        ClearSelection();
+        ClearAnswered();
         if (result.rune) {
             PlayerItem rune = *result.rune;
             if (rune.itemType.empty()) rune.itemType = ItemTypes::RUNE;  // the answer may leave it out

@@ -79,7 +79,7 @@ void StoneEnhanceView::OnActionClicked() {
 }
 
 void StoneEnhanceView::HandleSuccess(const StoneOpResultMessage& result) {
-    ClearSelection();
+    ClearAnswered();
     ShowGained(Literal(L10n::Format("msg.stone.enhanced", Names::Stat(result.statKey),
                                     StatRowUI::FormatValue(result.statKey, result.newValue))),
                {});
@@ -89,6 +89,6 @@ void StoneEnhanceView::HandleSuccess(const StoneOpResultMessage& result) {
 void StoneEnhanceView::HandleFailure(const StoneOpResultMessage& result) {
     const StoneEnhanceLine* line = _lines.Chosen();
     if (!line || result.lineTier < 0 || result.statKey != line->key || result.statIndex != line->index)
-        return ClearSelection();
+        return ClearAnswered();
     _lines.SetTierOfChosen(result.lineTier);
 }

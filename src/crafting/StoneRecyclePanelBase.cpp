@@ -52,7 +52,7 @@ void StoneRecyclePanelBase::ShowPercents() {
 }
 
 void StoneRecyclePanelBase::HandleSuccess(const StoneOpResultMessage& result) {
-    ClearSelection();
+    ClearAnswered();
     if (!result.rollSuccess) return Notify(L10n::Get("msg.stone.recycle_fail"));
     ShowStones("title.result.stone_recycle", result.gained);
 }

@@ -55,7 +55,7 @@ void StoneTierPanelBase::OnActionClicked() {
 
 // A merge may take the stones and give nothing.
 void StoneTierPanelBase::HandleSuccess(const StoneOpResultMessage& result) {
-    ClearSelection();
+    ClearAnswered();
     if (_isMerge && !result.rollSuccess) return Notify(L10n::Get("msg.stone.merge_fail"));
     ShowStones(_isMerge ? "title.result.stone_merge" : "title.result.stone_slice", result.gained);
 }

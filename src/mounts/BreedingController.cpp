@@ -142,7 +142,7 @@ void BreedingController::ShowResult(const PlayerMount& baby) {
 void BreedingController::HandleBreedingResult(const BreedingResultMessage& result) {
     if (!result.success) {
         Log::Warning("[BreedingController] Breed thất bại: " + result.message);
-        ClearSelection();
+        ClearAnswered();
         ShowError(Refusal(result.message, "msg.breed_fail"));
     } else if (result.babyMount) {
         std::vector<BagEntry> babies{BagEntry(*result.babyMount)};

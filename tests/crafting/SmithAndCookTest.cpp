@@ -83,6 +83,8 @@ TEST_F(Smith, TakesWhatThePressSentAndNotWhatIsPickedByThen) {
     EXPECT_EQ(InBag(), "blankB1 runeB1 made1 ");
     EXPECT_EQ(Gold(), 1000);
     EXPECT_TRUE(crafted.IsOpen());
+    SetGold(3000);
+    EXPECT_TRUE(Reacts("action")) << "what was picked since still lies there";
 
     Answer(ResultType::Success, Thing("gift", "helmet"));
     EXPECT_EQ(InBag(), "blankB1 runeB1 made1 gift1 ") << "nobody asked for that one";
