@@ -37,10 +37,14 @@ void RemoteInfoPanel::OnBuild() {
 }
 
 void RemoteInfoPanel::OnEnable() {
-    // When the line breaks and comes back, everybody gets a new figure.
+    // When the line breaks and comes back, everybody gets a new figure. What lies in front of the panel stays there.
     Listen(NetworkEvents::OnPlayerJoin, [this](const std::string&, const PlayerObject& player) {
         RemotePlayer* figure = IsShown(player.username) ? GamePlayerManager::GetRemotePlayer(player.username) : nullptr;
-        if (figure && figure != Target()) SetTarget(*figure);
+        if (!figure || figure == Target()) return;
+        node.SetActive(false);  // ends the listening to the one before
+        _target = *figure;
+        node.SetActive(true);
+        RequestMissingData();
     });
     if (!_target || !_target->PlayerData()) return;
     Listen(_target->OnEquipmentChanged, &RemoteInfoPanel::Refresh);
