@@ -56,7 +56,7 @@ void SkinInventoryController::BuildMirror(Box& page) {
 
 SkinInventoryController::SkinFace SkinInventoryController::AddFace(Box& cell) {
     auto& icon = cell.Image("", {.at = At::Centre, .margin = {.bottom = RoomForSet}});
-    return {icon, cell.Text({.outline = Palette::Ink, .at = At::Bottom, .width = Fit, .margin = {.bottom = 4}})};
+    return {icon, cell.Text({.outline = Palette::Ink, .at = At::Bottom, .width = Fit, .margin = {.bottom = 12}})};
 }
 
 SkinInventoryController::SkinSlotUI SkinInventoryController::AddSlot(Box& grid) {
