@@ -3,6 +3,7 @@
 import { oneOf } from './chance.mjs';
 import { isOnLand, RIVALS } from './clanLand.mjs';
 import { clanNamed, clanOf } from './clans.mjs';
+import { distance } from './combat.mjs';
 import * as data from './data.mjs';
 import { countSpare, newMount, sendItems, sendMounts, takeSpare } from './items.mjs';
 import { drawLine } from './lines.mjs';
@@ -122,13 +123,17 @@ export const controls = {
   },
 
   // {username, type, isWild?, ...}: the player stands before a pet of this type, of his clan or wild, and it gets any fields
-  // of its record. Who has no clan finds any other's.
+  // of its record. Who has no clan finds any other's. Whichever pet stood beside it makes room.
   meetPet(world, { username, type, isWild = false, ...fields }, player) {
     const own = clanOf(player);
     const pet = [...player.map.pets.values()].find(({ record, clan }) => record.type === type && (isWild ? !clan : clan && (!own || clan === own)));
     if (!pet) throw new Error(`there is no "${type}" here`);
     Object.assign(pet.record, fields);
-    pet.stay(10);
+    for (const other of player.map.pets.values()) {
+      if (distance(other, pet) > 2) continue;
+      if (other !== pet) other.x += 4;
+      other.stay(10);
+    }
     player.moveTo(pet.x + 0.8, pet.y);
     return { id: pet.id };
   },

@@ -1,6 +1,7 @@
 #include "actors/Greeting.h"
 
 #include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
 #include "actors/PlayerBase.h"
 #include "actors/PlayerChatBubble.h"
 #include "actors/WorldPress.h"
@@ -46,33 +47,40 @@ bool Greeting::IsTapped() const {
     return !IsPointerOverRealUI() && figure.Contains(Canvas::ToWorld(Pointer::Position()));
 }
 
-// Over its speaker and below the HUD's corners, but a little aside where it would lie on the player; its tail stays. A
-// low screen has no room there: it stands beside the player, across from the speaker, and covers neither. When the
-// player passes, it glides to the other side.
+// Over its speaker and below the HUD's corners, but a little aside where it would lie on the player, and above his name
+// where that isn't enough; its tail stays. When the player passes, it glides to the other side. A low screen has no
+// room there: the words stand in the middle above the quick bar.
 void Greeting::Place() {
+    constexpr float Low = 2200, AboveQuickBar = 180;
+    const Vec2 screen = Canvas::ScreenSize();
+    const bool isLow = screen.y < Low;
+    _tail->Show(!isLow);
+    if (isLow) {
+        _bubble->offset = {screen.x / 2, screen.y - AboveQuickBar};
+        return;
+    }
     constexpr float GlidesPerSecond = 1600;
     constexpr float AboveName = 0.25f;  // world units
-    // Of the screen: kept free for the player's name, for a button below him, at the bubble's corners, at the edge, and
-    // for the menu's button on the right.
-    constexpr float HalfName = 120, HalfButton = 100, Corner = 40, Edge = 16, Menu = 128;
-    constexpr float Low = 2200;
-    const bool isBeside = Canvas::ScreenSize().y < Low;
-    const Vec2 speaker = Canvas::FromWorld(node.Get<PlayerBase>()->PopupAnchor() + Vec2{0, AboveName});
-    const float half = _bubble->Size().x / 2, most = isBeside ? 2 * half + HalfButton : half - Corner;
-    float x = speaker.x;
-    if (const Node* player = GamePlayerManager::LocalPlayerTransform()) {
-        const float listener = Canvas::FromWorld(player->Position()).x;
-        if (isBeside)
-            x = listener + (listener < x ? -1 : 1) * (half + HalfButton);
-        else
-            x = listener > x ? std::min(x, listener - HalfName - half) : std::max(x, listener + HalfName + half);
-    }
+    // Of the screen: kept free beside the player's name, at the bubble's corners, at the edge, and for the menu's
+    // button on the right.
+    constexpr float Gap = 16, Corner = 40, Edge = 16, Menu = 128;
+    const auto over = [](const PlayerBase& unit) { return Canvas::FromWorld(unit.PopupAnchor() + Vec2{0, AboveName}); };
+    const Vec2 speaker = over(*node.Get<PlayerBase>());
+    const PlayerBase* player = GamePlayerManager::LocalPlayer();
+    const Vec2 listener = player ? over(*player) : speaker;
+    const float half = _bubble->Size().x / 2, most = half - Corner;
+    const float apart = player ? half + player->GetOverhead()->Names().Size().x / 2 + Gap : 0;
+    const float x =
+        listener.x > speaker.x ? std::min(speaker.x, listener.x - apart) : std::max(speaker.x, listener.x + apart);
     const float aside = std::clamp(x - speaker.x, -most, most), step = GlidesPerSecond * Clock::Delta();
     _aside = _aside ? *_aside + std::clamp(aside - *_aside, -step, step) : aside;
     const float least = half + Edge;
-    x = std::clamp(speaker.x + *_aside, least, std::max(least, Canvas::ScreenSize().x - half - Menu));
-    x = std::clamp(x, speaker.x - most, speaker.x + most);  // it leaves the screen with its speaker
-    _bubble->offset = {x, std::max(speaker.y, PlayerChatBubble::BelowHud + _bubble->Size().y)};
-    _tail->offset.x = speaker.x - x;
-    _tail->Show(!isBeside);
+    const float shownAt = std::clamp(std::clamp(speaker.x + *_aside, least, std::max(least, screen.x - half - Menu)),
+                                     speaker.x - most, speaker.x + most);  // it leaves the screen with its speaker
+
+    constexpr float Haste = 3, MostRise = 240;  // it rises little by little as the player comes closer
+    const float across = apart - std::abs(listener.x - shownAt);
+    const float rise = std::clamp(std::min(across * Haste, speaker.y - listener.y), 0.0f, MostRise);
+    _bubble->offset = {shownAt, std::max(speaker.y - rise, PlayerChatBubble::BelowHud + _bubble->Size().y)};
+    _tail->offset.x = speaker.x - shownAt;
 }

@@ -97,8 +97,7 @@ void ClanControlPanelUI::ShowBuilding(const ClanObjectBase& building) {
 }
 
 void ClanControlPanelUI::ShowPet(const ClanPetController& pet) {
-    const std::string& name = pet.Data().name;
-    ShowHeader(name.empty() ? pet.Data().type : name, pet.MapPosition(), pet.PortraitSprite());
+    ShowHeader(pet.Name(), pet.MapPosition(), pet.PortraitSprite());
     ShowStats(PetStatRows(pet));
     ShowSpecial(PetSpecialRows(pet));
     _storage->ShowFor(nullptr);

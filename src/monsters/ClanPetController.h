@@ -17,6 +17,7 @@ public:
 
     // As the server last told of all of it. Its health now is in PlayerData().
     const ClanPetData& Data() const { return _data; }
+    const std::string& Name() const { return _record->username; }
     const Sprite* PortraitSprite() const { return _kind.icon; }
 
     bool IsSameClanAsLocal() const;
