@@ -38,8 +38,7 @@ void GardenPanelUI::Show(const std::string& objectId) {
 void GardenPanelUI::OnEnable() {
     Listen(NetworkEvents::OnGardenState, &GardenPanelUI::OnState);
     Listen(NetworkEvents::OnGardenResult, &GardenPanelUI::OnResult);
-    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp})
-        Listen(*event, &GardenPanelUI::StartAnew);
+    LostAnswers::Listen(*this, [this] { StartAnew(); });
     Listen(InventoryController::OnInventoryChanged, [this] { RefreshSeedBag(); });
     Begin();
 }
