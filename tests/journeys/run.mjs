@@ -31,9 +31,10 @@ function setting(text, name, otherwise) {
   return text.match(new RegExp(`^# ${name}: (.*)$`, 'm'))?.[1].trim() ?? otherwise;
 }
 
-// Below those that connections take for themselves: one of them might sit there when a server comes back.
+// Below those that connections take for themselves, and none twice: somebody might sit there when a server comes back.
+let lastPort = 20000 + Math.floor(Math.random() * 10000);
 async function freePort() {
-  const port = 20000 + Math.floor(Math.random() * 10000);
+  const port = ++lastPort;
   const probe = createServer();
   const isFree = await new Promise((resolve) => probe.once('error', () => resolve(false)).listen(port, '127.0.0.1', () => resolve(true)));
   await new Promise((resolve) => probe.close(resolve));
