@@ -5,6 +5,9 @@
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
 
+// Between bubbles, and how much faster they give way than their speakers meet.
+constexpr float Gap = 8, Haste = 3;
+
 PlayerChatBubble& PlayerChatBubble::Over(PlayerBase& unit) {
     PlayerChatBubble* own = unit.node.Get<PlayerChatBubble>();
     return own ? *own : unit.node.Add<PlayerChatBubble>();
@@ -61,9 +64,10 @@ void PlayerChatBubble::KeepInSight() {
     const Rect area = _bubbleFrame->ScreenArea();
     const float most = area.width / 2 - Corner, right = Canvas::ScreenSize().x - Edge - area.width;
     const float aside = std::clamp(std::clamp(area.x + AwayFromOthers(), Edge, right) - area.x, -most, most);
-    _bubbleFrame->offset = {aside, std::max(0.0f, BelowHud - area.y)};
+    const float rise = AboveOthers({area.x + aside, area.y, area.width, area.height});
+    _bubbleFrame->offset = {aside, std::max(-rise, BelowHud - area.y)};
     _tail->offset.x = -aside;
-    _tail->opacity = _bubbleFrame->ScreenArea().Bottom() < Canvas::FromWorld(node.Position()).y ? 1 : 0;
+    _tail->opacity = rise == 0 && _bubbleFrame->ScreenArea().Bottom() < Canvas::FromWorld(node.Position()).y ? 1 : 0;
 }
 
 // Roughly: names and mounts differ in height.
@@ -74,7 +78,6 @@ Rect PlayerChatBubble::OverSpeaker() const {
 
 // Of two bubbles that would cover each other the wider one gives way further; little by little, as their speakers meet.
 float PlayerChatBubble::AwayFromOthers() const {
-    constexpr float Gap = 8, Haste = 3;
     const Rect own = OverSpeaker();
     float way = 0;
     for (const PlayerChatBubble* other : _all) {
@@ -87,4 +90,22 @@ float PlayerChatBubble::AwayFromOthers() const {
         way += (apart == 0 ? this < other : apart < 0) ? -share : share;
     }
     return std::round(way / UnitsPerPixel) * UnitsPerPixel;
+}
+
+// Where the screen's edge leaves no way aside, who stands further up speaks above the others, and below the HUD the
+// others speak below him.
+float PlayerChatBubble::AboveOthers(const Rect& own) const {
+    float rise = 0, fall = 0;
+    for (const PlayerChatBubble* other : _all) {
+        if (other == this || !other->_bubbleFrame->IsShown()) continue;
+        const Rect theirs = other->_bubbleFrame->ScreenArea();
+        const float most = Haste * (std::min(own.Right(), theirs.Right()) - std::max(own.x, theirs.x));
+        const Vec2 here = node.Position(), there = other->node.Position();
+        if (std::pair(here.y, this) > std::pair(there.y, other)) {
+            if (theirs.Bottom() > own.y) rise = std::max(rise, std::min(own.Bottom() + Gap - theirs.y, most));
+        } else if (theirs.y <= BelowHud && own.Bottom() > theirs.y) {
+            fall = std::max(fall, std::min(theirs.Bottom() + Gap - own.y, most));
+        }
+    }
+    return std::round((rise - fall) / UnitsPerPixel) * UnitsPerPixel;
 }

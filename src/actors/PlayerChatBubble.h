@@ -33,6 +33,7 @@ private:
     void KeepInSight();
     Rect OverSpeaker() const;  // where it would hang if nobody else spoke
     float AwayFromOthers() const;
+    float AboveOthers(const Rect& own) const;
 
     Ref<Box> _bubbleFrame;
     Ref<Text> _bubbleText;
