@@ -16,7 +16,7 @@ prepare() {
             give_up "They could not be fetched. Is this machine online? Then start this again."
     fi
     mkdir -p build/fonts
-    cp -u node_modules/galmuri/dist/Galmuri{7,9}.ttf /usr/share/fonts/opentype/unifont/unifont.otf build/fonts/
+    cp -u node_modules/galmuri/dist/Galmuri{7,9}.ttf /usr/share/fonts/opentype/unifont/unifont{,_upper}.otf build/fonts/
     cp -u node_modules/galmuri/ofl.md build/fonts/Galmuri-OFL.md
     cp -u /usr/share/doc/fonts-unifont/copyright build/fonts/Unifont-copyright.txt
 }

@@ -16,7 +16,8 @@ namespace {
 constexpr double SecondsForPictures = 0.02;  // in a frame, spent on making alone; a full page takes a quarter of it
 
 struct OpenFonts {
-    TTF_Font *text = nullptr, *heading = nullptr, *fallback = nullptr;
+    TTF_Font *text = nullptr, *heading = nullptr;
+    TTF_Font *fallback = nullptr, *emoji = nullptr;
     std::unordered_map<uint32_t, std::unique_ptr<Glyph>> glyphs;
 } fonts;
 
@@ -224,14 +225,15 @@ void Fonts::Load(const std::string& folder) {
     fonts.text = Open(folder + "/Galmuri7.ttf", 8);
     fonts.heading = Open(folder + "/Galmuri9.ttf", 10);
     fonts.fallback = Open(folder + "/unifont.otf", 16);
+    fonts.emoji = Open(folder + "/unifont_upper.otf", 16);
     BeginFrame();
 }
 
 void Fonts::Unload() {
     fonts.glyphs.clear();
-    for (TTF_Font* font : {fonts.text, fonts.heading, fonts.fallback})
+    for (TTF_Font* font : {fonts.text, fonts.heading, fonts.fallback, fonts.emoji})
         if (font) TTF_CloseFont(font);
-    if (fonts.text || fonts.heading || fonts.fallback) TTF_Quit();
+    if (TTF_WasInit()) TTF_Quit();
     fonts = {};
 }
 
@@ -251,8 +253,8 @@ const Glyph& Fonts::Find(const Face& face, char32_t sign) {
         letter = Read(font, sign);
     } else if (font && LetterWithin(sign)) {
         letter = Compose(font, sign);
-    } else if (fonts.fallback) {
-        letter = Read(fonts.fallback, Provides(fonts.fallback, sign) ? sign : 0xfffd);
+    } else if (TTF_Font* fallback = Provides(fonts.emoji, sign) ? fonts.emoji : fonts.fallback) {
+        letter = Read(fallback, Provides(fallback, sign) ? sign : 0xfffd);
         place->_grain = 0.5f;
     }
     if (face.bold && letter.bits.width > 0 && sign != U'…') Embolden(letter, sign);

@@ -69,7 +69,7 @@ private:
 
 class Fonts {
 public:
-    static void Load(const std::string& folder);  // Galmuri7.ttf, Galmuri9.ttf, unifont.otf
+    static void Load(const std::string& folder);  // Galmuri7.ttf, Galmuri9.ttf, unifont.otf, unifont_upper.otf
     static void Unload();
 
     static bool Has(char32_t sign);  // in the game's own letters

@@ -48,10 +48,17 @@ void TextLayout::Read() {
     }
 }
 
+// Joiners, directions, and what only gives an emoji its skin or its kind.
+static bool IsUnseen(char32_t code) {
+    const auto isWithin = [=](char32_t first, char32_t last) { return code >= first && code <= last; };
+    return (code < ' ' && code != '\n') || code == 0xfeff || isWithin(0x200b, 0x200f) || isWithin(0x2060, 0x206f) ||
+           isWithin(0xfe00, 0xfe0f) || isWithin(0x1f3fb, 0x1f3ff);
+}
+
 void TextLayout::Add(char32_t code, const Sign& style) {
     if (code == char32_t(LiteralBracket)) code = '<';
     if (code == '\t') code = ' ';
-    if ((code < ' ' && code != '\n') || code == 0xfeff || code == 0x200b) return;
+    if (IsUnseen(code)) return;
     Sign sign = style;
     sign.code = code;
     _signs.push_back(sign);

@@ -77,6 +77,10 @@ TEST_F(Writing, VietnameseLettersAreMadeWhole) {
         if (sign) EXPECT_TRUE(Fonts::Has(sign)) << Utf8::Encoded(std::u32string(1, sign));
 }
 
+TEST_F(Writing, WhatOnlyTintsOrJoinsEmojiIsNotSeen) {
+    EXPECT_EQ(canvas.Text("👋🏽❤️👩‍🌾").ShownText(), "👋❤👩🌾");
+}
+
 TEST_F(Writing, KeysAreLookedUpAgainInAnotherLanguage) {
     std::string language = "en";
     Label::Resolve = [&](const std::string& key) { return key == "ui.sell" ? language + " sell" : key; };
