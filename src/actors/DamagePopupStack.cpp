@@ -44,6 +44,7 @@ void DamagePopupStack::Enqueue(float value, DamagePopupType type) {
         _groupSlot = 0;
         _groupJitter = Chance::Between(-HIT_JITTER_X, HIT_JITTER_X) + Aside();
     }
+    if (_groupSlot == _healSlot && ActiveHeal()) ++_groupSlot;
     if (_queue.size() >= MAX_QUEUE) _queue.pop_front();
     _queue.push_back({value, type, _groupSlot++, _groupJitter});
 }
@@ -73,7 +74,8 @@ void DamagePopupStack::EnqueueMerged(float heal) {
     constexpr int MERGE_MAX_SLOT = 3;
     _healTotal = heal;
     const auto active = std::ranges::count_if(_popups, [](auto& popup) { return popup->IsActive(); });
-    FreePopup().Show(heal, DamagePopupType::Heal, std::min(int(active), MERGE_MAX_SLOT), 0);
+    _healSlot = std::min(int(active) + int(_queue.size()), MERGE_MAX_SLOT);
+    FreePopup().Show(heal, DamagePopupType::Heal, _healSlot, 0);
 }
 
 DamagePopup* DamagePopupStack::ActiveHeal() const {

@@ -1,6 +1,7 @@
 #pragma once
 // The numbers over one unit or thing. They follow it, and those of one moment stand one above the other. They begin
-// one after the other; a later blow sweeps away what is left of an earlier one, but not a heal, which grows instead.
+// one after the other; a later blow sweeps away what is left of an earlier one, but not a heal, which grows instead and
+// keeps its place.
 
 #include <deque>
 #include <vector>
@@ -39,6 +40,7 @@ private:
     Ref<const WorldCanvas> _anchor;
     std::vector<Ref<DamagePopup>> _popups;
     float _healTotal = 0;
+    int _healSlot = 0;
 
     std::deque<PopupRequest> _queue;
     double _lastSpawn = -999;

@@ -32,15 +32,23 @@ void NameTags::OnFrame() {
     }
     std::ranges::sort(_tags, {}, &Tag::away);
 
-    _taken.assign({FaceBelow(own), own.NameBounds(), own.BarBounds()});
+    _taken.assign({own.NameBounds(), own.BarBounds()});
     const auto isFree = [this](const Rect& area, bool isShown) {
         const Rect needed = isShown ? area : area.Grown(Clearance);
         return std::ranges::none_of(_taken, [&](const Rect& taken) { return taken.Overlaps(needed); });
     };
+    // How the one whom he strikes fares counts for more than his own face.
+    const auto* foe = dynamic_cast<const PlayerBase*>(player->Target());
+    const Overhead* struck = foe ? foe->GetOverhead() : nullptr;
+    const bool showsStruck = struck && isFree(struck->BarBounds(), true);
+    if (showsStruck) _taken.push_back(struck->BarBounds());
+    _taken.push_back(FaceBelow(own));
+
     for (const auto& [overhead, away] : _tags) {
         const Rect name = overhead->NameBounds(), bar = overhead->BarBounds();
         const bool stays = overhead->StandsOut();
-        overhead->Reveal(stays || isFree(name, overhead->ShowsName()), stays || isFree(bar, overhead->ShowsBar()));
+        overhead->Reveal(stays || isFree(name, overhead->ShowsName()),
+                         stays || (overhead == struck ? showsStruck : isFree(bar, overhead->ShowsBar())));
         if (overhead->ShowsName()) _taken.push_back(name);
         if (overhead->ShowsBar() && bar.width > 0) _taken.push_back(bar);
     }

@@ -1,6 +1,6 @@
 #pragma once
 // Keeps names readable where many stand close together: where they would cover each other, only the one nearest to the
-// player shows. His own always does.
+// player shows. His own always does, and so does the health of the one whom he strikes.
 
 #include <vector>
 

@@ -27,6 +27,8 @@ public:
     void LetGoOfJoystick();                                     // stands still, even if the thumb moves on
     bool IsAutoMoving() const { return _autoMove.IsActive(); }  // the server walks it, for the auto-farm
 
+    const Strikeable* Target() const { return _target.Get(); }  // whom or what he strikes, tiles aside
+
     // ---- health
 
     constinit static inline Event<> OnHealthChanged;  // what shows it must look again

@@ -26,7 +26,15 @@ void PlayerShieldOverhead::OnEnable() {
     Listen(NetworkEvents::OnSafeZoneState, [look](const SafeZoneStateMessage& state) { look(state.username); });
     Listen(NetworkEvents::OnInvasionZoneState, [look](const std::string& username, bool) { look(username); });
     Listen(NetworkEvents::OnPlayerDataLoaded, &PlayerShieldOverhead::SyncFromCache);
-    SyncFromCache();
+    Run(Watch());
+}
+
+// A shield also runs out by itself.
+Task<> PlayerShieldOverhead::Watch() {
+    while (true) {
+        SyncFromCache();
+        co_await Wait(1);
+    }
 }
 
 void PlayerShieldOverhead::SyncFromCache() {

@@ -14,6 +14,7 @@ public:
     void OnEnable() override;
 
 private:
+    Task<> Watch();
     void SyncFromCache();
 
     const Ref<PlayerBase> _unit;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 #include <map>
+#include <set>
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -60,12 +61,19 @@ struct State {
     std::map<std::string, std::deque<double>, std::less<>> askedAt;  // by the type of the answer
     bool isInDoubt = false;                                          // an answer never came, or nobody waited for it
     double nextAsk = 0;
+    bool isToldEverything = false;
+    std::set<std::string> toldWithEverything;  // answers that nobody waited for
 };
 PerLogin<State> _state;
 
 bool IsAlsoToldUnasked(std::string_view answer) {
     return answer == "quest_state" || answer == "sell_item_result" || answer == "auto_farm_state" ||
            answer == "garden_result";
+}
+
+// One that came late looks the same the first time; each time, it is this server's way of telling how things stand.
+bool IsToldEachTime(const std::string& answer) {
+    return _state->isToldEverything && !_state->toldWithEverything.insert(answer).second;
 }
 
 }  // namespace
@@ -85,9 +93,11 @@ void LostAnswers::HandleMessage(const std::string& type) {
     std::deque<double>& askedAt = _state->askedAt[type];
     if (!askedAt.empty())
         askedAt.pop_front();
-    else if (!IsAlsoToldUnasked(type))
+    else if (!IsAlsoToldUnasked(type) && !IsToldEachTime(type))
         _state->isInDoubt = true;
 }
+
+void LostAnswers::HandleLoadComplete() { _state->isToldEverything = false; }
 
 void LostAnswers::Watch() {
     const auto isLate = [](const auto& asked) {
@@ -107,6 +117,7 @@ void LostAnswers::Watch() {
 
 void LostAnswers::AskForEverything() {
     _state->isInDoubt = false;
+    _state->isToldEverything = true;
     NetworkSender::SendRequestReplay();
     NetworkSender::SendLoadPlayerOutfitsForce();  // which needn't be part of it
 }

@@ -26,4 +26,5 @@ public:
     static void Watch();                                 // a few times a second, while the line holds
 
     static void AskForEverything();
+    static void HandleLoadComplete();  // everything is told
 };

@@ -91,6 +91,7 @@ Task<> NetworkManager::ReplayCachedDataNextFrame() {
 
 void NetworkManager::HandleLoadComplete() {
     _preloadedFromLogin = false;
+    LostAnswers::HandleLoadComplete();
     NetworkEvents::OnLoadComplete();
 }
 

@@ -87,6 +87,21 @@ TEST_F(DamagePopupTest, AHealGrowsWhileItShows) {
     EXPECT_EQ(ShownNumbers(), "+7");
 }
 
+TEST_F(DamagePopupTest, HealsAndBlowsDoNotCoverEachOther) {
+    for (const bool isHealedFirst : {true, false}) {
+        for (const double between : {0.0, 0.2}) {
+            isHealedFirst ? Heal(5) : Hit(4);
+            if (between > 0) app.TurnFor(between);
+            isHealedFirst ? Hit(4) : Heal(5);
+            app.TurnFor(0.5);
+            const auto shown = Shown();
+            ASSERT_EQ(shown.size(), 2u);
+            EXPECT_GT(std::abs(shown[1]->node.Position().y - shown[0]->node.Position().y), 0.4);
+            app.TurnFor(2);
+        }
+    }
+}
+
 TEST_F(DamagePopupTest, FollowsItsUnitAndGoesWithIt) {
     Hit(1);
     Hit(2, true);

@@ -66,6 +66,17 @@ TEST_F(NameTagsTest, ThePlayerSeesHisOwnNameAndFace) {
     EXPECT_TRUE(player.GetOverhead()->ShowsName());
 }
 
+TEST_F(NameTagsTest, OfTheOneWhomHeStrikesThePlayerSeesTheHealth) {
+    Villager &foe = Add({0.5f, -0.4f}), &bystander = Add({0.5f, -0.3f});
+    bystander.node.SetActive(false);
+    app.TurnFor(0.3);
+    ASSERT_EQ(player.Target(), &foe);
+    bystander.node.SetActive(true);
+    app.TurnFor(0.3);
+    EXPECT_TRUE(foe.GetOverhead()->ShowsBar());
+    EXPECT_FALSE(bystander.GetOverhead()->ShowsBar());
+}
+
 TEST_F(NameTagsTest, WhomEverybodyWatchesNeverGivesWay) {
     Villager &one = Add({3, 0}), &other = Add({3, 0});
     for (Villager* fighter : {&one, &other}) fighter->GetOverhead()->StandOut(272);

@@ -119,6 +119,19 @@ TEST_F(RemotePlayerTest, ReportsOfNowhereMoveNobody) {
     }
 }
 
+// The server need not say when: it has told the hour.
+TEST_F(RemotePlayerTest, AShieldShowsUntilItRunsOut) {
+    Join("ann", {2, 1});
+    script.Play("shield_state",
+                Value::Map({{"username", "ann"}, {"active", true}, {"expireAt", Clock::WallMs() + 3000}}));
+    const Ref<Image> shield = Find("ann")->GetOverhead()->Names().node.GetBelow<Image>();
+    EXPECT_TRUE(shield->IsShown());
+    app.TurnFor(2);
+    EXPECT_TRUE(shield->IsShown());
+    app.TurnFor(2);
+    EXPECT_FALSE(shield->IsShown());
+}
+
 // ---- striking
 
 TEST_F(RemotePlayerTest, SwingsComeWithTheMotionAndKeepTheirBeat) {

@@ -368,6 +368,22 @@ TEST_F(SessionTest, WhatIsNeverAnsweredOrTooLateIsToldAnew) {
     EXPECT_EQ(Heard(), "in the room, given up");
 }
 
+TEST_F(SessionTest, AServerThatTellsAResultWithEverythingElseIsNotAskedForEver) {
+    EnterGame();
+    Settle();
+    server.Play("eat_soup_result", Value::Map());
+    server.sent.clear();
+    for (int seconds = 0, answered = 0; seconds < 90; ++seconds) {
+        app.TurnFor(1);
+        server.AnswerPing();
+        for (; answered < server.CountSent("request_replay"); ++answered) {
+            server.Play("eat_soup_result", Value::Map());
+            server.Play("load_complete");
+        }
+    }
+    EXPECT_EQ(server.CountSent("request_replay"), 2);
+}
+
 TEST_F(SessionTest, AnErrorCostsTheWatchdogOneRoundOnly) {
     EnterGame();
     Settle();
