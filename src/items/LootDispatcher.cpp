@@ -32,9 +32,15 @@ constexpr float flyEndScale = 0.4f, iconSize = 96, spawnScatterRadius = 110;
 // The figure stands in the middle; what it gained appears over its head and the numbers that rise from it.
 constexpr Vec2 spawnOffset{0, -480};
 
-bool IsCurrency(const std::string& itemType) {
-    return std::ranges::any_of(CurrencyNames,
-                               [&](auto currency) { return Utf8::EqualsIgnoringCase(itemType, currency); });
+// However the server spells it: "Gold", "greendiamond". Null for anything else.
+const char* CurrencyNamed(const std::string& itemType) {
+    const auto bare = [](std::string name) {
+        std::erase(name, '_');
+        return name;
+    };
+    for (const char* currency : CurrencyNames)
+        if (Utf8::EqualsIgnoringCase(bare(itemType), bare(currency))) return currency;
+    return nullptr;
 }
 
 }  // namespace
@@ -81,8 +87,9 @@ int LootDispatcher::CalcIconCount(const std::string& itemType, int gained) {
 
 // Of things the bag says how many are new.
 void LootDispatcher::HandleCurrency(const std::string& itemType, int quantity) {
-    if (quantity <= 0 || !IsCurrency(itemType)) return;
-    Queue(itemType, IconLoader::LoadCurrencyIcon(itemType), CalcIconCount(itemType, quantity), quantity);
+    const char* currency = CurrencyNamed(itemType);
+    if (quantity <= 0 || !currency) return;
+    Queue(currency, IconLoader::LoadCurrencyIcon(currency), CalcIconCount(currency, quantity), quantity);
 }
 
 // A list that came before may have counted it already.
@@ -226,7 +233,7 @@ Task<> LootDispatcher::Play(Gain gain) {
         const Vec2 way = there.Centre() - icon.ScreenArea().Centre();
         ScaleTo(icon, {flyEndScale, flyEndScale}, flyDuration, {.ease = Ease::InQuad});
         co_await MoveTo(icon, icon.offset + way, flyDuration, {.ease = Ease::InQuad});
-        if (IsCurrency(gain.itemType)) SoundManager::PlaySound("CurrencyCollect", 1, SoundManager::LoudSfxScale);
+        if (CurrencyNamed(gain.itemType)) SoundManager::PlaySound("CurrencyCollect", 1, SoundManager::LoudSfxScale);
         if (gain.labelQuantity > 0) Run(ShowLabel(gain.labelQuantity, there));
         target = TargetOf(gain.itemType);
     }

@@ -52,13 +52,16 @@ MonsterController* MonsterSpawnManager::TryGetActiveMonsterByName(std::string_vi
     return nullptr;
 }
 
-// By kind, for their names are translated.
+// Named as over their heads: by the server, or else by their kind.
 std::vector<LivingBoss> MonsterSpawnManager::LivingBosses() {
     std::vector<LivingBoss> bosses;
     if (!Instance) return bosses;
-    for (const auto& [key, active] : Instance->_activeMonsters)
-        if (const auto& spawn = active.spawn; MonsterController::IsBoss(spawn))
-            bosses.push_back({key, spawn.monsterId, active.data->monsterName, {spawn.x, spawn.y}});
+    for (const auto& [key, active] : Instance->_activeMonsters) {
+        const MonsterSpawnedBroadcastMessage& spawn = active.spawn;
+        if (!MonsterController::IsBoss(spawn)) continue;
+        const Label name = spawn.name.empty() ? Label(active.data->monsterName) : Literal(spawn.name);
+        bosses.push_back({key, spawn.monsterId, name, {spawn.x, spawn.y}});
+    }
     return bosses;
 }
 

@@ -71,7 +71,7 @@ struct RemoteMapChunkMessage {
 
 struct FarmTileMessage {
     std::string farmTileId;
-    int health = 0;
+    float health = 0;
 
     void Read(const Fields& in) { in("farmTileId", farmTileId)("health", health); }
 };

@@ -4,12 +4,15 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "protocol/NetworkEvents.h"
+#include "session/MapSession.h"
 #include "world/MapManager.h"
 #include "world/SafeZoneView.h"
 
 void SafeZoneManager::OnSingletonAwake() {
     Listen(NetworkEvents::OnSafeZoneList, &SafeZoneManager::HandleList);
+    Listen(NetworkEvents::OnServerMapInfo, [this](auto& mapId, auto&&...) { LeaveOtherMaps(mapId); });
     Log::Info("[SafeZone] Manager bootstrap OK");
     Log::Info(Filled("[SafeZone] Registry loaded: {0} skin", Registry<SafeZoneSkinConfig>::Rows().size()));
 }
@@ -28,6 +31,13 @@ void SafeZoneManager::ClearAll() {
     _zones = {};
 }
 
+// The list of a map without zones may never come.
+void SafeZoneManager::LeaveOtherMaps(const std::string& mapId) {
+    if (_zones.zones.empty() || Utf8::EqualsIgnoringCase(_zones.mapId, mapId)) return;
+    ClearAll();
+    OnZonesChanged();
+}
+
 // Far beyond any map neighbouring places are the same number, and the pictures of a frame would be repeated forever.
 static bool CanLieOnAMap(const SafeZoneEntry& zone) {
     constexpr float Furthest = MapManager::LargestMapSize / 2;
@@ -39,6 +49,7 @@ void SafeZoneManager::HandleList(const SafeZoneListMessage& message) {
     Log::Info(Filled("[SafeZone] ◄ safezone_list: {0} zone (map {1})", message.zones.size(), message.mapId));
     ClearAll();
     _zones = message;
+    if (_zones.mapId.empty()) _zones.mapId = MapSession::CurrentMapId();
     for (const SafeZoneEntry& zone : message.zones) {
         if (_views.size() >= MostZones) break;
         const std::string key = zone.id.empty() ? "name:" + zone.name : zone.id;

@@ -26,6 +26,7 @@ private:
     static constexpr size_t MostZones = 100;  // a map has a few
 
     void HandleList(const SafeZoneListMessage& message);
+    void LeaveOtherMaps(const std::string& mapId);
     void ClearAll();
 
     SafeZoneListMessage _zones;

@@ -77,8 +77,9 @@ TEST_F(Loot, ShowsByHowMuchARowHasGrown) {
 }
 
 TEST_F(Loot, ShowsAllOfACurrency) {
-    for (const auto& [currency, quantity, shown] : {std::tuple("gold", 25, "3 +25"), std::tuple("gold", 900, "20 +900"),
-                                                    std::tuple("red_diamond", 2, "2 +2"), std::tuple("gold", 0, "0")}) {
+    for (const auto& [currency, quantity, shown] :
+         {std::tuple("gold", 25, "3 +25"), std::tuple("gold", 900, "20 +900"), std::tuple("red_diamond", 2, "2 +2"),
+          std::tuple("gold", 0, "0"), std::tuple("Gold", 25, "3 +25"), std::tuple("GreenDiamond", 2, "2 +2")}) {
         NetworkEvents::OnPlayerItemLootAnimation(currency, quantity, 0);
         EXPECT_EQ(Shown(), shown);
     }

@@ -10,6 +10,7 @@
 #include "actors/GamePlayerManager.h"
 #include "actors/Player.h"
 #include "engine/App.h"
+#include "engine/Numbers.h"
 #include "monsters/MonsterController.h"
 #include "monsters/MonsterLootData.h"
 #include "monsters/MonsterSpawnManager.h"
@@ -295,6 +296,14 @@ TEST_F(MonsterTest, BossesStandInCirclesThatGoWithThem) {
         server.Play("monster_despawned", R"({"instanceId":"m"})");
         app.TurnFor(0.6);
         EXPECT_EQ(Circles(), "") << sent;
+    }
+}
+
+TEST_F(MonsterTest, ABossHasOneNameEverywhere) {
+    for (const char* name : {"Old Grumble", ""}) {
+        Spawn(Filled(R"("type":"boss","name":"{0}")", name));
+        EXPECT_EQ(monsters.LivingBosses().at(0).name.Resolved(), Monster().PlayerData()->username);
+        server.Play("monster_despawned", R"({"instanceId":"m"})");
     }
 }
 

@@ -88,6 +88,13 @@ TEST_F(Maps, SafeZonesGoWithTheirListAndWithTheScene) {
     // 10 by 6 with half a unit of margin, in cells of about 4.
     const Rect ground = Shown<GroundGrid>().back()->Bounds();
     EXPECT_EQ(ground, (Rect{-5.5f, -3.5f, 11, 7}));
+    EnterMap("map_meadow");
+    EXPECT_EQ(Shown<SafeZoneView>().size(), 1u);
+    EnterMap("map_highland");
+    EXPECT_EQ(Shown<SafeZoneView>().size(), 0u) << "no list came for it";
+    server.Play("safezone_list", R"({"zones": [{"name": "B", "xMin": 0, "yMin": 0, "xMax": 5, "yMax": 3}]})");
+    EnterMap("map_highland");
+    EXPECT_EQ(Shown<SafeZoneView>().size(), 1u);
     server.Play("safezone_list", R"({"mapId": "map_highland", "zones": []})");
     EXPECT_EQ(Shown<SafeZoneView>().size(), 0u);
     Destroy(*scene);

@@ -70,8 +70,8 @@ TEST_F(Streaming, ATileBreaksAndItsPlaceInTheOrderIsNew) {
     app.Turn();
     FarmTile* tile = Shown<FarmTile>()[0];
     const int before = tile->order;
-    server.Play("update_farm_tile", R"({"farmTileId": "a", "health": 1})");
-    EXPECT_EQ(tile->Health(), 1);
+    server.Play("update_farm_tile", R"({"farmTileId": "a", "health": 0.5})");
+    EXPECT_EQ(tile->Health(), 0.5f);
     server.Play("update_farm_tile", R"({"farmTileId": "a", "health": 0})");
     EXPECT_EQ(Tiles(), "");
 
