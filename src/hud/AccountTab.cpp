@@ -125,7 +125,7 @@ Task<> AccountTab::SendEmailCode(std::string email) {
     const auto answer = co_await AnswerTo(AuthApiClient::SendEmailVerifyCode(email), {_btnSendEmailCode});
     if (!answer) co_return;
     if (answer->alreadyVerified) {
-        ApplyEmailStateToUI(answer->email, true);
+        ApplyEmailStateToUI(answer->email.empty() ? email : answer->email, true);
         co_return Notify(L10n::Get("auth.email.already_verified"));
     }
     if (visit == _visit) OpenCodeFrame(false);

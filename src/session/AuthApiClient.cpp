@@ -45,7 +45,7 @@ AuthApiClient::Answer<Record> AuthApiClient::HandleTypedResponse(const HttpRespo
         return {{},
                 key.empty() ? networkErrorKey : key,
                 message.IsNil() ? Filled("server error ({0})", response.status) : message.ToText(),
-                key.empty() && body.IsMap() ? std::optional(message.ToText()) : std::nullopt,
+                body.IsMap() && !L10n::HasKey(key) ? std::optional(message.ToText()) : std::nullopt,
                 response.status};
     }
 

@@ -22,7 +22,8 @@ public:
     struct Answer {
         std::optional<Record> record;     // an empty answer has none, and is a success all the same
         std::string errorKey, errorText;  // a key of the texts, and what to say without one
-        // What the service said when it refused without a key; it did answer, so the key's text would be wrong.
+        // What the service said when it refused without a key that the texts have; it did answer, so neither the
+        // network's text nor a status would tell the player anything.
         std::optional<std::string> refusal = {};
         int refusalStatus = 0;  // 0 when it didn't refuse, or nobody answered
 

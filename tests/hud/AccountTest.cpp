@@ -150,6 +150,20 @@ TEST_F(AccountPage, DeletionWantsTheExactName) {
     EXPECT_EQ(Scenes::Current(), "Login");
 }
 
+TEST_F(AccountPage, AnAddressConfirmedBeforeIsShownAsConfirmed) {
+    http.answers["/settings/send-email-verify-code"] = {200, R"({"alreadyVerified":true})"};
+    Type("email", "ann@example.org");
+    Press("send_code");
+    EXPECT_EQ(Get<Text>("verifiedEmail").ShownText(), "ann@example.org");
+}
+
+TEST_F(AccountPage, ARefusalForAnUnknownReasonIsToldInPlainWords) {
+    http.answers["/settings/verify-current-password"] = {401, R"({"messageKey":"auth.nobody.wrote.this"})"};
+    Type("currentPassword", "secret1");
+    Press("changePassword");
+    EXPECT_EQ(notice, L10n::Get("account.refused"));
+}
+
 // Another try would be refused: a code counts once, and the old password is none any more.
 TEST_F(AccountPage, WhatWasDoneCountsThoughItsAnswerIsLost) {
     Type("currentPassword", "secret1");
