@@ -30,8 +30,8 @@ void BuildingConfirmCostUI::OnCreate() { Listen(NetworkEvents::OnClanCostQuote, 
 void BuildingConfirmCostUI::OnBuild() {
     auto& box = Window(*this, "clan.cost.title", {.width = 880, .name = "clanCostPanel"});
     _title = box.Heading({}, {.align = Align::Centre, .width = Fill, .name = "costTitle"});
-    auto& cells = box.Grid({.frame = "ui/page", .padding = All(28), .gap = 16});
-    _cells.In(cells, MaterialCell::In);
+    _materials = box.Grid({.frame = "ui/page", .padding = All(28), .gap = 16});
+    _cells.In(*_materials, MaterialCell::In);
     _confirm = box.Button({}, [this] { HandleConfirm(); }, {.style = ButtonStyle::Green, .name = "confirmCost"});
 }
 
@@ -59,6 +59,7 @@ void BuildingConfirmCostUI::HandleQuote(const ClanCostQuoteMessage& quote) {
     _cells.Show(quote.lines, [](MaterialCell& cell, const ClanCostLineData& line) {
         cell.Show(line.itemType, Filled("x{0}", line.quantity), line.have >= line.quantity);
     });
+    _materials->Show(!quote.lines.empty());  // it may cost nothing
     _confirm->SetLabel("clan.cost.action." + quote.action);
     _confirm->reacts = quote.canAfford;
 }

@@ -30,6 +30,7 @@ private:
     std::function<void()> _pendingConfirm, _onConfirm;
 
     Ref<Text> _title;
+    Ref<Box> _materials;
     Rows<MaterialCell> _cells;
     Ref<Button> _confirm;
 };

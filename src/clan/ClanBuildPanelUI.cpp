@@ -19,7 +19,8 @@ void ClanBuildPanelUI::OnBuild() {
         building.picture = row.Add<Image>({.width = 400, .height = 312}, nullptr);
         auto& about = row.Column({.gap = 12});
         building.name = about.Heading({}, {.width = Fill});
-        building.costs.In(about.Row({.gap = 8}), [](Box& costs) { return Cost{MaterialCell::In(costs)}; });
+        building.costs.In(about.Grid({.gap = 8, .align = Align::Left}),
+                          [](Box& costs) { return Cost{MaterialCell::In(costs)}; });
         building.build = about.Button("clan.build.build", nullptr, {.style = ButtonStyle::Green});
         return building;
     });

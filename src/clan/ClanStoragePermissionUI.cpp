@@ -39,7 +39,9 @@ void ClanStoragePermissionUI::HandlePermission(const ClanStoragePermissionMessag
     if (message.hasCanEdit) _canEdit = message.canEdit;
     if (ClanCache::HasRank({"leader"})) _canEdit = true;
     if (!message.alwaysRank.empty()) _alwaysRank = message.alwaysRank;
-    _rows.Show(message.allRanks, [&](RankRow& row, const std::string& rank) {
+    std::vector<std::string> ranks = message.allRanks;
+    std::erase(ranks, "");
+    _rows.Show(ranks, [&](RankRow& row, const std::string& rank) {
         const bool isAlways = rank == _alwaysRank;
         row.name->Set(Literal(ClanRank::Localized(rank)));
         row.toggle->SetSilently(isAlways || std::ranges::count(message.ranks, rank) > 0);

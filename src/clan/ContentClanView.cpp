@@ -172,10 +172,12 @@ void ContentClanView::OnClanMemberActionReceived(const ClanMemberActionResultMes
         PromptManager::ShowMessage("character.clan", Literal(L10n::GetServerMsg("msg", result.message)));
 }
 
+// What went well needs no words, a refusal does.
 void ContentClanView::OnClanZoneResultReceived(const ClanZoneResultMessage& result) {
     const std::string key = "clan.zone." + result.code;
-    PromptManager::ShowMessage("character.clan",
-                               Literal(L10n::HasKey(key) ? L10n::Get(key) : L10n::GetServerMsg("msg", result.message)));
+    std::string said = L10n::HasKey(key) ? L10n::Get(key) : L10n::GetServerMsg("msg", result.message);
+    if (said.empty() && !result.ok) said = L10n::Get("msg.refused");
+    if (!said.empty()) PromptManager::ShowMessage("character.clan", Literal(said));
     RefreshZoneUI();
     if (result.ok) NetworkSender::SendGetPlayerClanForce();
 }

@@ -145,6 +145,23 @@ TEST_F(ClanPanels, OnlyThePriceThatWasAskedForIsConfirmed) {
     EXPECT_EQ(server.CountSent("clanUpgradeObjectRequest"), 1);
 }
 
+TEST_F(ClanPanels, ManyMaterialsStayWithinTheBuildPanel) {
+    TellLand("[]", true);
+    PanelDirectory::Get<ClanBuildPanelUI>()->Open();
+    script.Play("clan_build_catalog", R"({"buildings": [{"type": "cannon", "requirements": [
+        {"itemType": "wood", "quantity": 1500}, {"itemType": "iron", "quantity": 1500},
+        {"itemType": "material", "quantity": 1500}, {"itemType": "rope", "quantity": 1500}]}]})");
+    app.Turn();
+    const Rect panel = Canvas::Find("clanBuildPanel")->ScreenArea();
+    int materials = 0;
+    Canvas::Find("clanBuildPanel")->node.Each<Text>([&](Text& text) {
+        if (text.ShownText() != "1500") return;
+        ++materials;
+        EXPECT_LE(text.ScreenArea().Right(), panel.Right());
+    });
+    EXPECT_EQ(materials, 4);
+}
+
 TEST_F(ClanPanels, TheBuildPanelClosesHoweverBuildModeEnds) {
     const struct {
         const char *type, *message;
@@ -200,7 +217,7 @@ TEST_F(ClanPanels, AStorehouseHidesWhatTheBagHasAndIsAskedForAtEachLook) {
 TEST_F(ClanPanels, RanksAreTickedByWhoMayAndAsTheServerSays) {
     auto& panel = *PanelDirectory::Get<ClanStoragePermissionUI>();
     const auto tell = [&](const char* canEdit) {
-        script.Play("clan_storage_perm", (R"({"objectId": "shed", "allRanks": ["leader", "deputy", "member"],
+        script.Play("clan_storage_perm", (R"({"objectId": "shed", "allRanks": ["leader", "deputy", "", "member"],
             "ranks": ["deputy"], "alwaysRank": "leader")" +
                                           std::string(canEdit) + "}")
                                              .c_str());

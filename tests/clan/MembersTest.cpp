@@ -152,6 +152,28 @@ TEST_F(Clans, LandIsOfferedToAClanWithoutAny) {
     EXPECT_TRUE(Canvas::Find("foundLand")->Reacts());
 }
 
+TEST_F(Clans, ARefusalOfLandIsNeverWithoutWords) {
+    Box& page = canvas.node.AddChild("page", false).Add<Box>();
+    page.node.Add<ContentClanView>();
+    TellClan("leader");
+    page.Show();
+    const struct {
+        ClanZoneResultMessage result;
+        std::string said;
+    } cases[] = {
+        {{.ok = true, .code = "news"}, ""},
+        {{.code = "near_clan", .message = "too near"}, L10n::Get("clan.zone.near_clan")},
+        {{.code = "news", .message = "Not on Sundays."}, "Not on Sundays."},
+        {{.code = "news"}, L10n::Get("msg.refused")},
+    };
+    for (const auto& [result, said] : cases) {
+        NetworkEvents::OnClanZoneResult(result);
+        app.Turn();
+        const Element* message = Canvas::Find("content");
+        EXPECT_EQ(message ? message->ShownText() : "", said);
+    }
+}
+
 TEST_F(Clans, TheLastInvitationIsAnswered) {
     AddPanel<ClanInviteDialog>();
     ClanInviteReceivedMessage invite{.inviterUsername = "bob", .clanName = "Owls", .clanId = "o"};
