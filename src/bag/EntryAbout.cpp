@@ -78,7 +78,7 @@ static void AddLine(Box& page, std::string_view key, const std::string& text, Co
 }
 
 static void AddLine(Box& page, const Stat& line) {
-    AddLine(page, line.key, "+" + StatRowUI::FormatValue(line.key, line.value),
+    AddLine(page, line.key, StatRowUI::FormatGain(line.key, line.value),
             StatRarityResolver::GetColor(line.key, line.value));
 }
 

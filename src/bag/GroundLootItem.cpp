@@ -9,14 +9,19 @@
 #include "engine/Text.h"
 #include "engine/Utf8.h"
 #include "items/OutfitRarityColor.h"
+#include "items/PlayerCurrencyManager.h"
+#include "items/QuestSession.h"
 #include "items/SeedItem.h"
 #include "ui/IconLoader.h"
 #include "ui/ItemTypes.h"
+#include "ui/Names.h"
 #include "ui/YSorter.h"
 
 static const Sprite& IconOf(const GroundLootData& data) {
-    const Sprite* icon = data.itemType == "quest_point" ? IconLoader::LoadQuestPointIcon()
-                                                        : IconLoader::LoadItemIconByType(data.itemType, data.evolved);
+    const char* currency = CurrencyNameOf(data.itemType);
+    const Sprite* icon = data.itemType == QuestSession::POINT_ITEM_TYPE ? IconLoader::LoadQuestPointIcon()
+                         : currency                                     ? IconLoader::LoadCurrencyIcon(currency)
+                                    : IconLoader::LoadItemIconByType(data.itemType, data.evolved);
     return icon ? *icon : Sprites::Get("ItemIcons/material/material_0");
 }
 
@@ -33,6 +38,12 @@ GroundLootItem::GroundLootItem(GroundLootData data, bool isThrown)
       _from(isThrown ? Vec2{_data.fromX, _data.fromY} : Vec2{_data.x, _data.y}),
       _to{_data.x, _data.y},
       _remainSeconds(std::max(_data.remainSeconds, 0.0f)) {}
+
+std::string GroundLootItem::Name() const {
+    const char* currency = _data.itemType == QuestSession::POINT_ITEM_TYPE ? QuestSession::POINT_ITEM_TYPE
+                                                                           : CurrencyNameOf(_data.itemType);
+    return currency ? Names::Thing("currency", currency) : Names::Item(_data.itemType);
+}
 
 bool GroundLootItem::IsInReach(Vec2 player) const {
     constexpr float TOUCH_RANGE = 0.8f;

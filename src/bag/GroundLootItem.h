@@ -12,6 +12,7 @@ public:
     GroundLootItem(GroundLootData data, bool isThrown);
 
     const GroundLootData& Data() const { return _data; }
+    std::string Name() const;
     bool IsFlying() const { return _flying; }  // nobody can pick it up before it lies still
     bool IsInReach(Vec2 player) const;
     bool IsAbove(const GroundLootItem& other) const;  // it came later

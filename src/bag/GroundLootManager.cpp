@@ -7,7 +7,6 @@
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
-#include "ui/Names.h"
 
 void GroundLootManager::OnCreate() {
     using Events = NetworkEvents;
@@ -58,7 +57,7 @@ void GroundLootManager::OnFrame() {
         StartPickup(*top->item);
     }
     const GroundLootData& data = _activePickup->Data();
-    HudProgress::Show(HudProgress::PickingUp, L10n::Format("ui.groundloot.looting", Names::Item(data.itemType)),
+    HudProgress::Show(HudProgress::PickingUp, L10n::Format("ui.groundloot.looting", _activePickup->Name()),
                       data.pickupSeconds > 0 ? _pickupElapsed / data.pickupSeconds : 1);
     _pickupElapsed += Clock::Delta();
 }

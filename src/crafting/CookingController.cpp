@@ -120,7 +120,7 @@ static std::vector<Stat> DisplayStats(const PlayerItem& soup) {
 void CookingController::ShowEffects(const PlayerItem& soup) {
     _effects.Show(DisplayStats(soup), [](Ref<PlayerStatsUI>& row, const Stat& line) {
         if (line.value > 0)
-            row->ShowText(line.key, "+" + StatRowUI::FormatValue(line.key, line.value),
+            row->ShowText(line.key, StatRowUI::FormatGain(line.key, line.value),
                           StatRarityResolver::GetColor(line.key, line.value));
         else
             row->ShowText(line.key, "-", White);

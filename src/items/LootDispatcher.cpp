@@ -8,7 +8,6 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
-#include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
 #include "items/NpcTradeRegistry.h"
@@ -31,17 +30,6 @@ constexpr float iconStagger = 0.14f, entranceDuration = 0.18f, hoverDelay = 0.5f
 constexpr float flyEndScale = 0.4f, iconSize = 96, spawnScatterRadius = 110;
 // The figure stands in the middle; what it gained appears over its head and the numbers that rise from it.
 constexpr Vec2 spawnOffset{0, -480};
-
-// However the server spells it: "Gold", "greendiamond". Null for anything else.
-const char* CurrencyNamed(const std::string& itemType) {
-    const auto bare = [](std::string name) {
-        std::erase(name, '_');
-        return name;
-    };
-    for (const char* currency : CurrencyNames)
-        if (Utf8::EqualsIgnoringCase(bare(itemType), bare(currency))) return currency;
-    return nullptr;
-}
 
 }  // namespace
 
@@ -87,7 +75,7 @@ int LootDispatcher::CalcIconCount(const std::string& itemType, int gained) {
 
 // Of things the bag says how many are new.
 void LootDispatcher::HandleCurrency(const std::string& itemType, int quantity) {
-    const char* currency = CurrencyNamed(itemType);
+    const char* currency = CurrencyNameOf(itemType);
     if (quantity <= 0 || !currency) return;
     Queue(currency, IconLoader::LoadCurrencyIcon(currency), CalcIconCount(currency, quantity), quantity);
 }
@@ -233,7 +221,7 @@ Task<> LootDispatcher::Play(Gain gain) {
         const Vec2 way = there.Centre() - icon.ScreenArea().Centre();
         ScaleTo(icon, {flyEndScale, flyEndScale}, flyDuration, {.ease = Ease::InQuad});
         co_await MoveTo(icon, icon.offset + way, flyDuration, {.ease = Ease::InQuad});
-        if (CurrencyNamed(gain.itemType)) SoundManager::PlaySound("CurrencyCollect", 1, SoundManager::LoudSfxScale);
+        if (CurrencyNameOf(gain.itemType)) SoundManager::PlaySound("CurrencyCollect", 1, SoundManager::LoudSfxScale);
         if (gain.labelQuantity > 0) Run(ShowLabel(gain.labelQuantity, there));
         target = TargetOf(gain.itemType);
     }

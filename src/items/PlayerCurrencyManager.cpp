@@ -2,12 +2,24 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "engine/Utf8.h"
 #include "protocol/Clan.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Items.h"
 #include "protocol/Market.h"
 #include "protocol/Mounts.h"
 #include "session/GameManager.h"
+
+const char* CurrencyNameOf(std::string_view itemType) {
+    const auto bare = [](std::string_view name) {
+        std::string letters(name);
+        std::erase(letters, '_');
+        return letters;
+    };
+    for (const char* currency : CurrencyNames)
+        if (Utf8::EqualsIgnoringCase(bare(itemType), bare(currency))) return currency;
+    return nullptr;
+}
 
 double PlayerCurrencyManager::Balance(CurrencyType type) {
     const PlayerObject* player = GameManager::PlayerData();

@@ -13,6 +13,9 @@
 enum class CurrencyType : uint8_t { gold, red_diamond, green_diamond };
 constexpr std::array<const char*, 3> CurrencyNames{"gold", "red_diamond", "green_diamond"};  // on the wire, of icons
 
+// The name above for what loot may call "Gold" or "greendiamond"; null for all that is no money.
+const char* CurrencyNameOf(std::string_view itemType);
+
 class PlayerCurrencyManager : public Component {
 public:
     static void ApplyServiceCost(CurrencyType type, int64_t newTotal);

@@ -78,4 +78,8 @@ std::string StatRowUI::FormatValue(std::string_view statName, float value) {
     return Utf8::EqualsIgnoringCase(statName, RemainingTime) ? Filled("{0}s", Rounded(value)) : Shortest(value);
 }
 
+std::string StatRowUI::FormatGain(std::string_view statName, float value) {
+    return (IsNoPrefix(statName) ? "" : "+") + FormatValue(statName, value);
+}
+
 bool StatRowUI::IsNoPrefix(std::string_view statName) { return Utf8::EqualsIgnoringCase(statName, RemainingTime); }

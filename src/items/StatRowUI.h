@@ -30,6 +30,7 @@ public:
     void SetRowColor(Colour colour);
 
     static std::string FormatValue(std::string_view statName, float value);
+    static std::string FormatGain(std::string_view statName, float value);  // "+12", but "900s"
     static bool IsNoPrefix(std::string_view statName);
 
     const Ref<::Text>& ValueText() const { return _valueText; }
@@ -43,7 +44,7 @@ private:
     Ref<::Text> _valueText;
 };
 
-// A tier's colour is the same everywhere. On paper the common one, white, is the colour of any other text, and the light
-// ones need an outline, and room for it between the digits.
+// A tier's colour is the same everywhere. On paper the common one, white, is the colour of any other text, and the
+// light ones need an outline, and room for it between the digits.
 constexpr float TierLetterSpacing = UnitsPerPixel;
 void ShowInTierColour(Text& text, Colour colour);

@@ -15,11 +15,19 @@ static const Sprite* Load(std::string_view folder, std::string_view name) {
 
 static std::string Tiered(std::string_view type, int tier) { return std::string(type) + "_" + std::to_string(tier); }
 
+// A tier that nobody drew looks like the highest one below it: what somebody owns is never an empty cell.
+static const Sprite* LoadTiered(const std::string& folder, std::string_view type, int tier) {
+    constexpr int HighestDrawn = 11;
+    for (int drawn = std::min(tier, HighestDrawn); drawn > 0 && Assets::IsPlainName(type); --drawn)
+        if (const Sprite* icon = Sprites::FindIfAny(folder + Tiered(type, drawn))) return icon;
+    return Load(folder, Tiered(type, std::min(tier, 0)));
+}
+
 const Sprite* IconLoader::LoadItemIconByType(std::string_view type, int evolved) {
     constexpr int SeedTiers = 5;
     const int tier = type == ItemTypes::SEED ? std::max(evolved, 0) % SeedTiers : evolved;
     const std::string_view folder = type == ItemTypes::WEAPON ? "Weapon" : type == "currency" ? "Currency" : type;
-    return Load("ItemIcons/" + std::string(folder) + "/", Tiered(type, tier));
+    return LoadTiered("ItemIcons/" + std::string(folder) + "/", type, tier);
 }
 
 const Sprite* IconLoader::LoadCurrencyIcon(std::string_view type) {
@@ -34,7 +42,7 @@ const Sprite* IconLoader::LoadEquipmentSlotIcon(std::string_view slotName) {
 }
 
 const Sprite* IconLoader::LoadMountIconByType(std::string_view type, int evolved) {
-    return Load("MountIcons/" + std::string(type) + "/", Tiered(type, evolved));
+    return LoadTiered("MountIcons/" + std::string(type) + "/", type, evolved);
 }
 
 static const Sprite* LoadPetIcon(const std::string& petType) {

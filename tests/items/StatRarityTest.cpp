@@ -68,6 +68,8 @@ TEST(StatRowUI, WritesEachKindOfLine) {
     EXPECT_EQ(shown(), "+ 12.5");
     row.Set("time_remaining", 91.5f);
     EXPECT_EQ(shown(), "92s");
+    EXPECT_EQ(StatRowUI::FormatGain("Time_Remaining", 900), "900s");
+    EXPECT_EQ(StatRowUI::FormatGain("Damage", 12.5f), "+12.5");
     row.SetEvolved("Damage", 12.5f, 3);
     EXPECT_EQ(shown(), "+12(3)");
     row.SetMountEvolved("Speed", 5, "epic");

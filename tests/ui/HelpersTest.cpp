@@ -146,6 +146,9 @@ TEST(Icons, AreFoundByWhatServersCallThem) {
     EXPECT_EQ(name(IconLoader::LoadItemIconByType("seed", -3)), "ItemIcons/seed/seed_0");
     EXPECT_EQ(name(IconLoader::LoadItemIconByType("weapon", 3)), "ItemIcons/Weapon/weapon_3");
     EXPECT_EQ(name(IconLoader::LoadItemIconByType("Weapon", 3)), "none");
+    EXPECT_EQ(name(IconLoader::LoadItemIconByType("weapon", 99)), "ItemIcons/Weapon/weapon_5");
+    EXPECT_EQ(name(IconLoader::LoadItemIconByType("wood", 1)), "ItemIcons/wood/wood_0");
+    EXPECT_EQ(name(IconLoader::LoadMountIconByType("wolf", 4)), "MountIcons/wolf/wolf_2");
     EXPECT_EQ(name(IconLoader::LoadCurrencyIcon("GOLD")), "ItemIcons/Currency/gold");
     EXPECT_EQ(name(IconLoader::LoadCurrencyIcon("../Currency/gold")), "none");
     EXPECT_EQ(name(StatIconRegistry::Get("maxHealth")), "Icons/Stat/Health");
