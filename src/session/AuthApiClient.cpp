@@ -5,12 +5,9 @@
 #include "session/ServerConfig.h"
 #include "ui/L10n.h"
 
-// A directory may list a service by its socket's address.
-static std::string NormalizeHttpScheme(const std::string& url) { return Http::WithScheme(url, "ws", "http"); }
-
 std::string AuthApiClient::BaseUrl() {
     const auto server = ServerConfig::SelectedServer();
-    return NormalizeHttpScheme(server ? server->AuthApiUrl : ServerConfig::RootAuthApiUrl());
+    return server ? server->AuthApiUrl : ServerConfig::RootAuthApiUrl();
 }
 
 // ---- answers

@@ -35,10 +35,12 @@ ServerZone ZoneOf(const RegionData& region) {
             Log::Warning("[ServerConfig] Server '" + server.id + "' has no address — skipped.");
             continue;
         }
+        // It may be listed by its socket's address.
+        const std::string gateway = Http::WithScheme(server.gatewayUrl, "ws", "http");
         zone.Servers.push_back({.Id = server.id,
                                 .DisplayName = server.name,
                                 .ZoneId = region.id,
-                                .AuthApiUrl = server.gatewayUrl + "/auth",
+                                .AuthApiUrl = gateway + "/auth",
                                 .WsUrl = server.gameUrl,
                                 .Maintenance = server.maintenance,
                                 .Players = server.players,
