@@ -103,7 +103,7 @@ void Player::HandleRespawnResult(const RespawnResultMessage& message) {
     if (!GameManager::IsLocalPlayer(message.username)) return;
     PlayerObject& data = *PlayerData();
     data.health = message.health;
-    data.maxHealth = message.maxHealth;
+    if (message.maxHealth > 0) data.maxHealth = message.maxHealth;
     data.x = message.x;
     data.y = message.y;
     Revive({message.x, message.y});

@@ -337,6 +337,9 @@ TEST_F(DyingTest, DiesOnceAndLivesAgainAsTheServerSays) {
     EXPECT_FALSE(player.IsDead());
     EXPECT_EQ(Position(), (Vec2{7, 8}));
     EXPECT_FALSE(Canvas::Find("respawnTown"));
+
+    NetworkEvents::OnRespawnResult({.username = "ann", .health = 50, .x = 7, .y = 8});
+    EXPECT_EQ(player.PlayerData()->maxHealth, 100) << "it need not be told again";
 }
 
 TEST_F(DyingTest, ALostAnswerLeavesNobodyDead) {
