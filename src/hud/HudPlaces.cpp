@@ -19,7 +19,7 @@ void HudPlaces::Build(Canvas& hud) {
         {Player, WholeHud, Column, {.gap = 8, .at = At::TopLeft, .width = 532, .margin = {Edge, 48}}},
         {Effects, BagPage, Row, {.at = At::TopEdge, .height = 88, .margin = {Edge, 324, 280}}},
         {Bosses, BagPage, Row, {.at = At::TopEdge, .height = 96, .margin = {Edge, 420, 280}}},
-        {Money, WholeHud, Column, {.gap = 12, .at = At::TopRight, .width = 244, .margin = {0, 48, Edge}}},
+        {Money, WholeHud, Column, {.gap = 12, .at = At::TopRight, .width = Fit, .margin = {0, 48, Edge}}},
         {Services, BagPage, Row, {.gap = 4, .at = At::TopRight, .width = Fit, .margin = {0, 324, Edge}}},
         {KillStreak, BagPage, Row, {.at = At::TopRight, .width = Fit, .margin = {0, 440, 56}}},
         {CarriedPet, BagPage, Row, {.at = At::Left, .width = Fit, .margin = {Edge, 0, 0, 320}}},

@@ -35,7 +35,7 @@ void PlayerCurrencyUI::Show(Counter& counter, const std::string& name, double va
     }
     if (!row) {
         constexpr float Narrowest = 244;
-        Box& box = node.Get<Box>()->Row({.frame = "ui/hud", .padding = Sides(16, 4), .width = Fit, .name = name});
+        Box& box = node.Get<Box>()->Row({.frame = "ui/hud", .padding = Sides(16, 4), .name = name});
         box.SetLimits({Narrowest, 0}, {});
         box.Image("Icons/Inline/" + name);
         box.Space();

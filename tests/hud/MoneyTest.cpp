@@ -3,8 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/App.h"
+#include "engine/Assets.h"
 #include "engine/Canvas.h"
+#include "engine/Fonts.h"
 #include "engine/Text.h"
+#include "hud/HudPlaces.h"
 #include "hud/PlayerCurrencyUI.h"
 #include "items/FeatureCostUI.h"
 #include "protocol/Items.h"
@@ -68,6 +71,19 @@ TEST_F(Money, FollowsEveryResultAndTellsEveryone) {
     EXPECT_EQ(changes, 3);
     Wallet::ApplyServiceCost(CurrencyType::gold, 0);
     EXPECT_EQ(Counters(), "green_diamond 5 red_diamond 2.147.483.647 war_merit 0 ");
+}
+
+TEST_F(Money, ARichPlayerReadsAllOfHisBalance) {
+    Fonts::Load(Assets::Fonts());
+    HudPlaces::Build(canvas);
+    Node& place = HudPlaces::In(HudPlace::Money).node;
+    place.Add<PlayerCurrencyUI>();
+    PlayerCurrencyManager::ApplyServiceCost(CurrencyType::gold, 2100000000);
+    const Text& gold = *place.Find("gold")->GetBelow<Text>();
+    TextLayout whole;
+    whole.Set(gold.ShownText(), {});
+    EXPECT_GE(gold.Size().x, whole.NaturalWidth());
+    Fonts::Unload();
 }
 
 TEST_F(Money, APriceIsGreyWhenItCannotBePaid) {
