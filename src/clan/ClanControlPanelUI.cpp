@@ -32,8 +32,8 @@ void ClanControlPanelUI::OnBuild() {
                        line.Text({.lines = 1, .width = Fill})};
     });
 
-    _statSection = box.Grid({.columns = 3, .frame = "ui/page", .padding = All(24), .gap = 16});
-    _stats.In(*_statSection, [](Box& grid) { return Ref(StatRowUI::In(grid, {.gap = 8, .width = 270})); });
+    _statSection = box.Grid({.columns = 2, .frame = "ui/page", .padding = All(24), .gap = 16});
+    _stats.In(*_statSection, [](Box& grid) { return Ref(StatRowUI::In(grid, {.gap = 8, .width = 440})); });
     _storage = ClanStorageSection::In(box);
     _level = ClanLevelSection::In(box);
 
@@ -102,7 +102,7 @@ void ClanControlPanelUI::ShowPet(const ClanPetController& pet) {
     ShowSpecial(PetSpecialRows(pet));
     _storage->ShowFor(nullptr);
     _level->ShowFor(nullptr);
-    _statSection->Show();
+    _statSection->Show(_stats.Count() > 0);
     ShowTabs(ClanControlTabs::OfPet(pet));
 }
 
