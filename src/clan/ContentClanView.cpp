@@ -17,6 +17,12 @@
 #include "ui/PanelDirectory.h"
 #include "ui/PromptManager.h"
 
+// A server may say nothing at all.
+static void ShowServerMessage(const std::string& message, const char* otherwise) {
+    PromptManager::ShowMessage("character.clan",
+                               Literal(L10n::GetServerMsg("msg", message.empty() ? otherwise : message)));
+}
+
 void ContentClanView::OnCreate() {
     auto& page = *node.Get<Box>();
     auto& clanless = page.Column({.frame = "ui/page", .padding = All(48), .gap = 36, .align = Align::Centre});
@@ -84,7 +90,7 @@ void ContentClanView::OnEnable() {
     Listen(NetworkEvents::OnClanMemberActionResult, &ContentClanView::OnClanMemberActionReceived);
     Listen(NetworkEvents::OnClanKicked, [this](const ClanKickedMessage& kicked) {
         Refresh();
-        PromptManager::ShowMessage("character.clan", Literal(L10n::GetServerMsg("msg", kicked.message)));
+        ShowServerMessage(kicked.message, "msg.clan_kicked");
     });
     Listen(NetworkEvents::OnRoomReconnected, NetworkSender::SendGetPlayerClanForce);
     Listen(L10n::OnLanguageChanged, &ContentClanView::Refresh);
@@ -169,7 +175,7 @@ void ContentClanView::RefreshZoneUI() {
 
 void ContentClanView::OnClanMemberActionReceived(const ClanMemberActionResultMessage& result) {
     if (!result.success || result.action == "transfer_leader_received")
-        PromptManager::ShowMessage("character.clan", Literal(L10n::GetServerMsg("msg", result.message)));
+        ShowServerMessage(result.message, result.success ? "msg.clan_leader_received" : "msg.refused");
 }
 
 // What went well needs no words, a refusal does.

@@ -21,10 +21,11 @@ std::vector<OwnedSeed> OwnedSeeds() {
 }
 
 SeedChip SeedChip::In(Box& box) {
+    constexpr float Cell = 116;
     SeedChip chip;
     Button& button = box.Button({}, {.width = Width, .height = Height});
     chip.button = button;
-    chip.cell = button.Layers({.frame = "ui/cell/common", .at = At::Top, .width = Width, .height = Width});
+    chip.cell = button.Layers({.frame = "ui/cell/common", .at = At::Top, .width = Cell, .height = Cell});
     chip.icon = chip.cell->Image("", {.at = At::Centre});
     chip.count = chip.cell->Text(
         {.outline = Palette::Ink, .at = At::BottomRight, .width = Fit, .margin = {.right = 8}, .name = "count"});

@@ -18,7 +18,7 @@ struct OwnedSeed {
 std::vector<OwnedSeed> OwnedSeeds();  // by tier, then by yield
 
 struct SeedChip {
-    static constexpr float Width = 116, Height = 160;
+    static constexpr float Width = 144, Height = 160;  // the widest worth has room
 
     Ref<Button> button;
     Ref<Box> cell;

@@ -11,6 +11,7 @@
 #include "hud/InfoPanelMiddle.h"
 #include "hud/PlayerPanel.h"
 #include "items/PlayerStatsManager.h"
+#include "protocol/Clan.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
@@ -50,6 +51,9 @@ void RemoteInfoPanel::OnEnable() {
     Listen(_target->OnEquipmentChanged, &RemoteInfoPanel::Refresh);
     Listen(NetworkEvents::OnRemotePlayerClanUpdate, [this](const std::string& username, const std::string&) {
         if (IsShown(username)) Refresh();
+    });
+    Listen(NetworkEvents::OnClanInviteRespondResult, [this](const ClanInviteRespondResultMessage& result) {
+        if (IsShown(result.targetUsername)) Refresh();
     });
     Listen(NetworkEvents::OnPlayerRemoteDeath, [this](const PlayerDeathMessage& death) {
         if (IsShown(death.username)) Close();

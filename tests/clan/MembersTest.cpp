@@ -17,6 +17,7 @@
 #include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"
+#include "session/PlayersCache.h"
 #include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
 
@@ -128,6 +129,25 @@ TEST_F(Clans, AfterARaidTheFiguresAreAskedForOnce) {
     EXPECT_EQ(server.CountSent("getPlayerClan"), 2);
 }
 
+TEST_F(Clans, WhatTheServerDoesNotExplainIsPutIntoWords) {
+    AddPanel<CreateClanPanel>();
+    Box& page = canvas.node.AddChild("page", false).Add<Box>();
+    page.node.Add<ContentClanView>();
+    page.Show();
+    const auto said = [&](auto& event, const auto& message) {
+        event(message);
+        app.Turn();
+        return Canvas::Find("content")->ShownText();
+    };
+    EXPECT_EQ(said(NetworkEvents::OnClanKicked, ClanKickedMessage()), L10n::Get("msg.clan_kicked"));
+    EXPECT_EQ(said(NetworkEvents::OnClanResult, ClanResultMessage()), L10n::Get("msg.refused"));
+    ClanMemberActionResultMessage result;
+    result.success = true, result.action = "transfer_leader_received";
+    EXPECT_EQ(said(NetworkEvents::OnClanMemberActionResult, result), L10n::Get("msg.clan_leader_received"));
+    result.success = false, result.action = "kick";
+    EXPECT_EQ(said(NetworkEvents::OnClanMemberActionResult, result), L10n::Get("msg.refused"));
+}
+
 TEST_F(Clans, LandIsOfferedToAClanWithoutAny) {
     PanelDirectory::Add<BuildingConfirmCostUI>("clanCost");
     PanelDirectory::Build(canvas.node);
@@ -233,6 +253,17 @@ TEST_F(RemoteClan, WhoMayInviteSeesWhenTheOtherMayJoin) {
     EXPECT_FALSE(Canvas::Find("invite")->Reacts());
     NetworkEvents::OnClanInviteResult({false, "refused"});
     EXPECT_TRUE(Canvas::Find("invite")->Reacts());
+}
+
+TEST_F(RemoteClan, WhoAcceptsAnInvitationBelongsToTheClanAtOnce) {
+    PlayersCache::HandleNewPlayerJoinRaw(Fields(Json::Read(R"({"username": "bob"})")));
+    TellClan("leader");
+    panel->SetTarget(*figure);
+    ClanCache::HandleClanInviteRespondResultRaw(Fields(Json::Read(R"({"success": true, "targetUsername": "bob"})")));
+    app.Turn();
+    ASSERT_TRUE(Canvas::Find("remoteClan"));
+    EXPECT_EQ(Canvas::Find("remoteClan")->ShownText(), "Foxes");
+    EXPECT_FALSE(IsOffered());
 }
 
 TEST_F(RemoteClan, ThePanelStaysOpenWhileTheClanIsTheSame) {

@@ -3,7 +3,11 @@
 #include "garden/GardenPanelUI.h"
 
 #include "PanelTest.h"
+#include "engine/Assets.h"
+#include "engine/Picture.h"
+#include "engine/Text.h"
 #include "garden/GardenPlotMenu.h"
+#include "items/SeedItem.h"
 #include "protocol/MessageTable.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
@@ -76,6 +80,16 @@ TEST_F(GardenPanel, SowsASeedOfTheBag) {
     EXPECT_FALSE(Canvas::Find("plotMenu"));
     panel.Close();
     EXPECT_EQ(server.Sent("gardenCloseRequest"), Value::Map({{"objectId", "g"}}));
+}
+
+TEST_F(GardenPanel, SaysOfTheBestSeedWhatItIsWorth) {
+    Sprites::Load("assets/sprites");
+    Fonts::Load(Assets::Fonts());
+    GiveSeed(SeedItem::Evolved(SeedItem::MaxTier, SeedItem::MaxYield), 99);
+    app.TurnFor(0.3);
+    Canvas::Find("Seed_49")->node.Each<Text>(
+        [](Text& text) { EXPECT_LE(text.PreferredSize().x, text.Area().width) << text.ShownText(); });
+    Fonts::Unload();
 }
 
 TEST_F(GardenPanel, DigsUpOnlyAfterASecondTap) {
