@@ -6,6 +6,7 @@
 #include "engine/Numbers.h"
 #include "protocol/NetworkEvents.h"
 #include "session/AuthSession.h"
+#include "session/ClanCache.h"
 #include "session/GameManager.h"
 #include "session/MapRules.h"
 #include "session/MapSession.h"
@@ -43,6 +44,10 @@ void Bootstrap::HandlePlayerInfoRaw(const Fields& in) {
             // These are someone else's data.
             if (NetworkManager::Instance) NetworkManager::Instance->LeaveAndReturnToLogin();
             return;
+        }
+        if (!Fields(*profile).Find("clanName")) {  // "clan_info" came before
+            player.clanName = ClanCache::ClanName();
+            player.clanRank = ClanCache::MyRank();
         }
         GameManager::SetPlayerData(std::move(player));
     }

@@ -314,6 +314,15 @@ TEST_F(Info, TellsEverythingInOrderEachTime) {
     EXPECT_EQ(script.Heard(), "player, no soup, cap 0, rates");
 }
 
+TEST_F(Info, TheClanStaysWhenItSaysNothingOfIt) {
+    script.Play("clan_info", R"({"hasClan": true, "clan": {"id": 7, "name": "Oaks"}, "myRank": "deputy"})");
+    script.Play("info", R"({"profile": {"username": "me"}})");
+    EXPECT_EQ(GameManager::PlayerData()->clanName, "Oaks");
+    EXPECT_EQ(GameManager::PlayerData()->clanRank, "deputy");
+    script.Play("info", R"({"profile": {"username": "me", "clanName": null}})");
+    EXPECT_EQ(GameManager::PlayerData()->clanName, "");
+}
+
 TEST_F(Info, AShieldThatEndedDuringACutIsGone) {
     script.Play("info", Full);
     script.Play("info", R"({"profile": {"username": "me"}})");  // says nothing of it
