@@ -1,5 +1,6 @@
 #include "actors/FigureKinds.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/Assets.h"
@@ -60,14 +61,24 @@ const std::string& FigureKinds::LookOf(std::string_view username) {
     return looks[hash % looks.size()];
 }
 
+static bool Covers(const std::string& equipmentSet, const std::string& part) {
+    return Sprites::FindIfAny(equipmentSet + "/" + part + "/idle_0");
+}
+
+// A tier that nobody drew looks like the highest one below it, as its icon does.
 std::string FigureKinds::EquipmentSet(const std::string& type, int evolved) {
-    return "ItemTexture/" + type + "/" + type + "_" + std::to_string(evolved);
+    constexpr int HighestDrawn = 11;
+    const auto setOf = [&](int tier) { return "ItemTexture/" + type + "/" + type + "_" + std::to_string(tier); };
+    for (int tier = std::min(evolved, HighestDrawn); tier >= 0; --tier)
+        if (std::ranges::any_of(Person().parts, [&](auto& part) { return Covers(setOf(tier), part); }))
+            return setOf(tier);
+    return setOf(evolved);
 }
 
 void FigureKinds::PutOn(Figure& person, const std::string& equipmentSet) {
     bool isDrawn = false;
     for (const std::string& part : Person().parts) {
-        if (!Sprites::FindIfAny(equipmentSet + "/" + part + "/idle_0")) continue;
+        if (!Covers(equipmentSet, part)) continue;
         person.SetPart(part, equipmentSet);
         isDrawn = true;
     }

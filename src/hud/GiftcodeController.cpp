@@ -77,11 +77,15 @@ static std::string BuildRewardText(const std::vector<GiftcodeRewardLine>& reward
     return text;
 }
 
+static std::string ResultText(const GiftcodeResultMessage& result) {
+    if (result.success && !result.rewards.empty()) return BuildRewardText(result.rewards);
+    if (!result.message.empty()) return L10n::GetServerMsg("msg", result.message);
+    return L10n::Get(result.success ? "msg.giftcode.redeemed" : "msg.giftcode.failed");
+}
+
 void GiftcodeController::HandleResult(const GiftcodeResultMessage& result) {
     _inFlight = false;
     if (result.success) _codeInput->SetSilently("");
     RefreshConfirmInteractable();
-    Say(result.rewards.empty() || !result.success ? L10n::GetServerMsg("msg", result.message)
-                                                  : BuildRewardText(result.rewards),
-        result.success ? Palette::Good : Palette::Error);
+    Say(ResultText(result), result.success ? Palette::Good : Palette::Error);
 }

@@ -128,6 +128,7 @@ void LootDispatcher::ShowMount(const std::string& mountType, int evolved, int qu
 void LootDispatcher::HandleBreeding(const BreedingResultMessage& result) {
     if (!result.babyMount || !result.babyMount->mount) return;
     const PlayerMount& baby = *result.babyMount;
+    if (_prevMountIds.contains(baby.id)) return;  // the list came first
     ShowMount(baby.mount->type, baby.evolved, result.babyMountTwin ? 2 : 1);
     _directAnimatedMountIds.insert(baby.id);
     if (result.babyMountTwin) _directAnimatedMountIds.insert(result.babyMountTwin->id);

@@ -63,17 +63,14 @@ MountBattleBanner::BannerSide MountBattleBanner::AddSide(Box& banner) {
     BannerSide side;
     auto& column = banner.Column({.gap = 8, .align = Align::Centre, .width = Fill});
     side.title = column.Text({.minSize = TextSize::Small, .align = Align::Centre, .lines = 2});
-    const auto addCell = [](Box& box, float width) {
-        StatRowUI& cell = StatRowUI::In(box, {.gap = 4, .width = width});
+    const auto addCell = [](Box& box) {
+        StatRowUI& cell = StatRowUI::In(box, {.padding = Insets{.right = 16}, .gap = 4, .width = Fit});
         cell.ValueText()->SetSize(TextSize::Small);
         return Ref(cell);
     };
     side.page = column.Column({.frame = "ui/page", .padding = All(8), .gap = 4});
-    side.evo = addCell(*side.page, Fit);
-    side.lines.In(side.page->Grid({.gap = 4, .align = Align::Left}), [addCell](Box& grid) {
-        constexpr float CELL_W = 136;  // three on a phone, four on a tablet
-        return addCell(grid, CELL_W);
-    });
+    side.evo = addCell(*side.page);
+    side.lines.In(side.page->Grid({.gap = 4, .align = Align::Left}), addCell);
     return side;
 }
 

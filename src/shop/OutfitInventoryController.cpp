@@ -89,12 +89,13 @@ void OutfitInventoryController::BuildActions(Box& page) {
 
 OutfitInventoryController::OutfitSlotUI OutfitInventoryController::AddSlot(Box& grid) {
     auto& cell = grid.Button({}, {.frame = "ui/hud_button", .padding = All(12), .width = 224, .height = 328});
-    auto& content = cell.Column({.gap = 8, .align = Align::Centre});
+    auto& content = cell.Column({.gap = 0, .align = Align::Centre});
     auto& avatar = content.Add<AvatarView>({.width = 192, .height = 208});
-    auto& name = content.Text({.align = Align::Centre, .markup = true, .lines = 2, .width = Fill, .height = 88});
+    auto& name = content.Text({.minSize = TextSize::Small, .align = Align::Centre, .lines = 1, .width = Fill});
+    auto& status = content.Text({.align = Align::Centre, .lines = 1, .width = Fill});
     auto& checkmark = cell.Image("ui/select", {.at = At::Everywhere, .margin = All(-12)});
     auto& lockIcon = cell.Image("Icons/Menu/lock", {.at = At::TopRight});
-    return {cell, avatar, name, checkmark, lockIcon, cell.node.Add<DoubleClickHandler>()};
+    return {cell, avatar, name, status, checkmark, lockIcon, cell.node.Add<DoubleClickHandler>()};
 }
 
 // ---- what there is
@@ -118,7 +119,8 @@ void OutfitInventoryController::Refresh() {
     _slots.Show(outfits, [this](OutfitSlotUI& slot, const PlayerOutfitData& outfit, int index) {
         slot.button->node.name = "outfit_" + std::to_string(index + 1);
         AvatarSnapshotService::RenderOutfitInto(outfit.slots, *slot.avatar);
-        slot.name->Set(Literal(NameOf(outfit)).escaped + "\n" + StatusOf(outfit));
+        slot.name->Set(Literal(NameOf(outfit)));
+        slot.status->Set(Literal(StatusOf(outfit)));
         slot.checkmark->Show(outfit.id == _selected);
         slot.lockIcon->Show(outfit.isMarketListed);
         slot.taps->SetCallback([this, id = outfit.id] {

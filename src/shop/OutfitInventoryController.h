@@ -25,7 +25,7 @@ private:
     struct OutfitSlotUI {
         Ref<Button> button;
         Ref<AvatarView> avatar;
-        Ref<Text> name;
+        Ref<Text> name, status;
         Ref<Image> checkmark, lockIcon;
         Ref<DoubleClickHandler> taps;
     };

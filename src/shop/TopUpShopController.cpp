@@ -27,8 +27,7 @@ void TopUpShopController::Init(ShopRow& row, const IapPackageServer& package) {
     const std::string name = L10n::GetOrFallback(key + ".name", package.name);
     const std::string description = L10n::GetOrFallback(key + ".desc", package.description);
     const int amount = package.redDiamondAmount, bonus = package.bonusAmount;
-    row.icon->Set(package.productId.empty() ? IconLoader::LoadCurrencyIcon("red_diamond")
-                                            : IconLoader::LoadSkinBoxIcon(package.productId));
+    row.icon->Set(IconLoader::LoadShopIcon(package.productId, IconLoader::LoadCurrencyIcon("red_diamond")));
     row.about->Set(Literal(description.empty() ? name : name + "\n" + description));
     row.title->Set(Literal(bonus > 0 ? Filled("{0} +{1}", Grouped(amount), Grouped(bonus)) : Grouped(amount)));
     row.price->Set(Literal(PriceOf(package)));
@@ -64,7 +63,8 @@ Task<> TopUpShopController::FetchPackages() {
     }
     const auto& packages = answer.record->iapPackages;
     ShowPackages(packages);
-    if (std::ranges::all_of(packages, &IapPackageServer::isSandbox)) co_return _stateText->Set("ui.shop.topup.hint");
+    if (std::ranges::all_of(packages, &IapPackageServer::isSandbox))
+        co_return _stateText->Set(_packages.Count() > 0 ? "ui.shop.topup.hint" : "market.empty");
 
     _stateText->Set("ui.shop.loading_store");
     Later("the store is late", IAP_STORE_WAIT_SECONDS, [this] { SayStoreIsMissing("quá hạn chờ"); });

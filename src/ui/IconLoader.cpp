@@ -62,4 +62,11 @@ const Sprite* IconLoader::LoadElementIcon(std::string_view element) {
     return Load("Icons/Element/", Utf8::LowerCase(element));
 }
 
-const Sprite* IconLoader::LoadSkinBoxIcon(std::string_view boxId) { return Load("ShopIcons/", Utf8::Trimmed(boxId)); }
+const Sprite* IconLoader::LoadShopIcon(std::string_view id, const Sprite* otherwise) {
+    const Sprite* icon = Load("ShopIcons/", Utf8::Trimmed(id));
+    return icon ? icon : otherwise;
+}
+
+const Sprite* IconLoader::LoadSkinBoxIcon(std::string_view boxId) {
+    return LoadShopIcon(boxId, Sprites::Find("ShopIcons/box-common"));
+}

@@ -16,6 +16,8 @@ public:
     static const Sprite* LoadMountIconByType(std::string_view type, int evolved);
     static const Sprite* LoadMountOrPetIcon(const PlayerMount& mount);
     static const Sprite* LoadElementIcon(std::string_view element);  // a pet's: "ember"
-    static const Sprite* LoadSkinBoxIcon(std::string_view boxId);
+    // Servers sell what they like, and few things are drawn.
+    static const Sprite* LoadShopIcon(std::string_view id, const Sprite* otherwise);
+    static const Sprite* LoadSkinBoxIcon(std::string_view boxId);  // a plain box's where it has none
     static const Sprite* LoadEquipmentSlotIcon(std::string_view slotName);
 };

@@ -40,9 +40,11 @@ TEST_F(FigureTest, ClothesAreSwappedAndRestored) {
     // Names come from servers; what is not packaged changes nothing.
     for (const char* name : {"", "crown", "../helmet/helmet", "helmet/helmet_2/helmet", "..\\helmet"})
         unit.SetSpriteFromTexture(name, 2);
-    unit.SetSpriteFromTexture("helmet", 99);
+    unit.SetSpriteFromTexture("helmet", -1);
     EXPECT_EQ(unit.EquippedSprites().size(), 2u);
     EXPECT_EQ(Worn("helmet"), "ItemTexture/helmet/helmet_3");
+    unit.SetSpriteFromTexture("helmet", 99);
+    EXPECT_EQ(Worn("helmet"), "ItemTexture/helmet/helmet_5") << "the last one drawn";
 
     unit.HandlePlayerEquipMount("horse", 0);
     unit.SetLook("dark_bun");

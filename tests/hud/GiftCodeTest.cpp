@@ -53,6 +53,13 @@ TEST_F(GiftCode, IsSentOnceAndTrimmedWhenItIsLongEnough) {
     EXPECT_TRUE(Redeem().Reacts()) << "no answer will come any more";
 }
 
+TEST_F(GiftCode, HasAWordForAnAnswerWithoutOne) {
+    Answer(false, "");
+    EXPECT_EQ(Result(), L10n::Get("msg.giftcode.failed"));
+    Answer(true, "");
+    EXPECT_EQ(Result(), L10n::Get("msg.giftcode.redeemed"));
+}
+
 TEST_F(GiftCode, NamesEveryReward) {
     Answer(
         true, "",

@@ -121,6 +121,8 @@ TEST_F(Loot, ShowsEachNewMountOnce) {
     EXPECT_EQ(Shown(), "1 +2");
     NetworkEvents::OnLoadPlayerMount({Horse("baby"), Horse("twin")});
     EXPECT_EQ(Shown(), "0");
+    NetworkEvents::OnBreedingResult(bred);
+    EXPECT_EQ(Shown(), "0") << "its list came first";
 }
 
 TEST_F(Loot, ShowsANewOutfitInItsPieces) {

@@ -149,6 +149,7 @@ TEST(Icons, AreFoundByWhatServersCallThem) {
     EXPECT_EQ(name(IconLoader::LoadItemIconByType("weapon", 99)), "ItemIcons/Weapon/weapon_5");
     EXPECT_EQ(name(IconLoader::LoadItemIconByType("wood", 1)), "ItemIcons/wood/wood_0");
     EXPECT_EQ(name(IconLoader::LoadMountIconByType("wolf", 4)), "MountIcons/wolf/wolf_2");
+    EXPECT_EQ(name(IconLoader::LoadSkinBoxIcon("box of a new server")), "ShopIcons/box-common");
     EXPECT_EQ(name(IconLoader::LoadCurrencyIcon("GOLD")), "ItemIcons/Currency/gold");
     EXPECT_EQ(name(IconLoader::LoadCurrencyIcon("../Currency/gold")), "none");
     EXPECT_EQ(name(StatIconRegistry::Get("maxHealth")), "Icons/Stat/Health");
