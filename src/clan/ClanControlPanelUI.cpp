@@ -10,7 +10,8 @@
 #include "monsters/ClanPetController.h"
 #include "monsters/ClanPetManager.h"
 #include "protocol/NetworkEvents.h"
-#include "session/ClanCache.h"
+#include "session/ClanZones.h"
+#include "session/GameManager.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
 #include "ui/StatIconRegistry.h"
@@ -53,7 +54,7 @@ void ClanControlPanelUI::OnEnable() {
     });
     Listen(NetworkEvents::OnClanLevelState, [this](const ClanLevelStateMessage&) { Show(); });
     Listen(NetworkEvents::OnClanUpkeepState, [this](const ClanUpkeepStateMessage&) { Show(); });
-    const auto refreshForMember = [this](const auto&) { ClanCache::ClanId() == _clanId ? Show() : Close(); };
+    const auto refreshForMember = [this](const auto&) { ClanZones::IsLocalClan(_clanName) ? Show() : Close(); };
     Listen(NetworkEvents::OnClanInfo, refreshForMember);
     Listen(NetworkEvents::OnClanKicked, refreshForMember);
     Listen(L10n::OnLanguageChanged, &ClanControlPanelUI::Show);
@@ -65,7 +66,7 @@ void ClanControlPanelUI::ShowForBuilding(const std::string& objectId) {
     if (!building) return;  // it has just gone
     _objectId = objectId;
     _petId.clear();
-    _clanId = ClanCache::ClanId();
+    _clanName = GameManager::PlayerData()->clanName;
     Open();
     Show();
     if (building->IsMainObject() || building->Data().storageSlot > 0) _level->RequestClanLevel(*building);
@@ -75,7 +76,7 @@ void ClanControlPanelUI::ShowForPet(const std::string& petId) {
     if (!ClanPetManager::GetPet(petId)) return;  // it has just gone
     _petId = petId;
     _objectId.clear();
-    _clanId = ClanCache::ClanId();
+    _clanName = GameManager::PlayerData()->clanName;
     Open();
     Show();
 }

@@ -37,7 +37,7 @@ private:
     Task<> CountDown();
 
     std::string _objectId, _petId;  // of what it is about; the other one is empty
-    std::string _clanId;
+    std::string _clanName;
 
     Ref<Text> _name;
     Ref<Image> _picture;

@@ -100,6 +100,16 @@ TEST_F(ClanPanels, TabsDependOnTheBuildingTheRankAndBuildMode) {
     }
 }
 
+TEST_F(ClanPanels, ThePanelStaysOpenWhileTheClanIsTheSame) {
+    TellLand(R"([{"id": "hall", "type": "main"}])");
+    Look("hall");
+    const auto& panel = *PanelDirectory::Get<ClanControlPanelUI>();
+    TellRank("deputy");  // told only now
+    EXPECT_TRUE(panel.IsOpen());
+    script.Play("clan_kicked", "{}");
+    EXPECT_FALSE(panel.IsOpen());
+}
+
 TEST_F(ClanPanels, BuildModeCountsDownUntilItCanBeChanged) {
     TellLand(R"([{"id": "hall", "type": "main"}])", true, 3);
     Look("hall");
