@@ -44,6 +44,7 @@ void NpcTradeController::OnEnable() {
     _filters->SelectSilently(0);
     OnFilterSelected(0);
     NetworkSender::SendNpcTradeDailyQuery();
+    QuestSession::Refresh();  // its points pay here, too
 }
 
 // ---- what there is
@@ -97,6 +98,7 @@ void NpcTradeController::OnTradeResult(const NpcTradeResultMessage& result) {
     Log::Info("[NpcTradeController] Trade thành công: " + result.tradeId);
     _dailyUsage[result.tradeId] = result.dailyUsed;
     RefreshAll();
+    if (result.currencyType == TradeCurrencies::ToKey(TradeCurrency::QuestPoint)) QuestSession::Refresh();
     const int64_t remaining = int64_t(result.dailyLimit) - result.dailyUsed;
     const std::string name = NameOfResult(result);
     Notify(result.dailyLimit > 0 && remaining >= 0 ? L10n::Format("tradenpc.msg.trade_success", name, remaining)

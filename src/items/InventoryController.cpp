@@ -5,6 +5,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "items/NpcTradeRegistry.h"
 #include "items/StoneEnhanceRules.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/Garden.h"
@@ -40,15 +41,20 @@ void InventoryController::OnSingletonAwake() {
     Listen(Events::OnClanLevelResult, [this](const ClanLevelResultMessage& result) { ApplyStacks(result.stacks); });
 
     Listen(Events::OnNpcTradeResult, [](const NpcTradeResultMessage& result) {
-        if (result.success) NetworkEvents::OnRequestReloadItems();  // it says neither what is gone nor what is new
+        if (!result.success) return;
+        NetworkEvents::OnRequestReloadItems();  // it says neither what is gone nor what is new
+        const NpcTradeEntry* deal = NpcTradeRegistry::FindEntryByTradeId(result.tradeId);
+        if (deal && deal->IsMountTrade()) LostAnswers::ExpectInfo();
     });
     Listen(Events::OnMarketStoneStack, &InventoryController::ApplyStackQuantity);
     Listen(Events::OnMarketListResult,
            [this](bool success, const std::string&) { HandleMarketAnswer(_listings, success, true); });
     Listen(Events::OnMarketCancelResult,
            [this](bool success, const std::string&) { HandleMarketAnswer(_withdrawals, success, false); });
-    Listen(Events::OnMarketBuyResult, [](bool success, const std::string&) {  // it may have been an outfit
-        if (success) NetworkSender::SendLoadPlayerOutfitsForce();
+    Listen(Events::OnMarketBuyResult, [](bool success, const std::string&) {
+        if (!success) return;
+        NetworkSender::SendLoadPlayerOutfitsForce();  // it may have been one
+        LostAnswers::ExpectInfo();
     });
     LostAnswers::Listen(*this, [this] {
         _listings.clear();
@@ -294,18 +300,23 @@ void InventoryController::ApplyPotionExtract(const PotionExtractResultMessage& r
         ApplyStacks(result.stacks);
         if (result.potion) AddItemToInventory(*result.potion);
     });
+    if (result.stacks.empty() || !result.potion) NetworkEvents::OnRequestReloadItems();
 }
 
 void InventoryController::HandleStoneResult(const StoneOpResultMessage& result) {
     if (!result.success) return;
     ApplyStacks(result.stacks);
-    if (result.enhancedItemId.empty()) return;
     const BagEntry enhanced = FindItem(result.enhancedItemId);
-    if (enhanced &&
-        StoneEnhanceRules::ApplyNewValue(*enhanced.Item(), result.statKey, result.statIndex, result.newValue))
-        return Changed();
-    Log::Warning(Filled("[Network] stone_enhance: không tìm thấy dòng {0}[{1}] của item {2} trong túi.", result.statKey,
-                        result.statIndex, result.enhancedItemId));
+    const bool isEnhanced = enhanced && StoneEnhanceRules::ApplyNewValue(*enhanced.Item(), result.statKey,
+                                                                         result.statIndex, result.newValue);
+    if (isEnhanced)
+        Changed();
+    else if (!result.enhancedItemId.empty())
+        Log::Warning(Filled("[Network] stone_enhance: không tìm thấy dòng {0}[{1}] của item {2} trong túi.",
+                            result.statKey, result.statIndex, result.enhancedItemId));
+    // What the answer leaves out, the list tells.
+    if (result.stacks.empty() || (result.op == StoneOpResultMessage::OP_ENHANCE && !isEnhanced))
+        NetworkEvents::OnRequestReloadItems();
 }
 
 // A sold item has left the bag already, a sold mount waits for the answer: no list would bring it back.
@@ -373,6 +384,7 @@ void InventoryController::HandleMarketAnswer(std::deque<Goods>& asked, bool succ
     const auto [entry, outfitId] = std::move(asked.front());
     asked.pop_front();
     if (success) Cosmetics::SetOutfitMarketListed(outfitId, isListedNow);
+    if (success && isListedNow) LostAnswers::ExpectInfo();  // for the fee
     // Of stones one goes to the market, and the others stay free.
     if (!success || !entry || entry.IsItemOf(ItemTypes::STONE)) return;
     entry.SetMarketListed(isListedNow);

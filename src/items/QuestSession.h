@@ -9,6 +9,7 @@
 #include "engine/PerLogin.h"
 #include "items/IInventoryFilter.h"
 #include "protocol/Quests.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 
 namespace QuestKinds {
@@ -41,10 +42,14 @@ public:
     static void Refresh() { NetworkSender::SendQuestRequest(); }
     static void Submit(const std::string& questId, const std::string& playerItemId, int amount) {
         NetworkSender::SendQuestSubmit(questId, playerItemId, amount);
+        LostAnswers::ExpectInfo();
     }
     static void Claim() { NetworkSender::SendQuestClaim(); }
     static void ActivateStoneHarvest() { NetworkSender::SendQuestStoneHarvest(); }
-    static void Reroll(const std::string& questId) { NetworkSender::SendQuestReroll(questId, State().date); }
+    static void Reroll(const std::string& questId) {
+        NetworkSender::SendQuestReroll(questId, State().date);
+        LostAnswers::ExpectInfo();
+    }
 
     static bool CanSubmit(const QuestEntryData& quest, const PlayerItem& item);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <limits>
 #include <map>
 #include <set>
 
@@ -57,10 +58,13 @@ constexpr Exchange Exchanges[] = {
     {"mb_convert", "mb_convert_result"},
 };
 
+constexpr double Never = std::numeric_limits<double>::infinity();
+
 struct State {
     std::map<std::string, std::deque<double>, std::less<>> askedAt;  // by the type of the answer
     bool isInDoubt = false;                                          // an answer never came, or nobody waited for it
     double nextAsk = 0;
+    double infoAt = -Never, infoDueAt = Never;
     bool isToldEverything = false;
     std::set<std::string> toldWithEverything;  // answers that nobody waited for
 };
@@ -88,7 +92,16 @@ void LostAnswers::HandleRequest(std::string_view type) {
     if (exchange != std::end(Exchanges)) _state->askedAt[std::string(exchange->answer)].push_back(Clock::Time());
 }
 
+void LostAnswers::ExpectInfo() {
+    constexpr double SecondsBefore = 1, SecondsAfter = 3;
+    if (Clock::Time() - _state->infoAt > SecondsBefore) _state->infoDueAt = Clock::Time() + SecondsAfter;
+}
+
 void LostAnswers::HandleMessage(const std::string& type) {
+    if (type == "info") {
+        _state->infoAt = Clock::Time();
+        _state->infoDueAt = Never;
+    }
     if (std::ranges::find(Exchanges, type, &Exchange::answer) == std::end(Exchanges)) return;
     std::deque<double>& askedAt = _state->askedAt[type];
     if (!askedAt.empty())
@@ -108,6 +121,10 @@ void LostAnswers::Watch() {
         _state->askedAt.clear();
         _state->isInDoubt = true;
         OnGivenUp();
+    }
+    if (Clock::Time() >= _state->infoDueAt) {
+        _state->infoDueAt = Never;
+        _state->isInDoubt = true;
     }
     // Whatever the server says, it isn't asked all the time.
     if (!_state->isInDoubt || Clock::Time() < _state->nextAsk) return;

@@ -25,6 +25,10 @@ public:
     static void HandleMessage(const std::string& type);  // the server has said something
     static void Watch();                                 // a few times a second, while the line holds
 
+    // Where no answer says what something has cost or brought: unless the server tells the player's
+    // record just before or soon after, it is asked for everything.
+    static void ExpectInfo();
+
     static void AskForEverything();
     static void HandleLoadComplete();  // everything is told
 };

@@ -142,6 +142,28 @@ TEST_F(StoneWorkshop, TheSecondOfTwoEqualLinesIsRaised) {
     EXPECT_EQ(InventoryController::Instance->FindItem("sword").Item()->stats[2].value, 60);
 }
 
+// It may say no more than that it has worked.
+TEST_F(StoneWorkshop, TheListTellsWhatAnAnswerLeavesOut) {
+    int reloads = 0;
+    const auto listening = NetworkEvents::OnRequestReloadItems.Subscribe([&] { ++reloads; });
+    Answer(7);
+    EXPECT_EQ(reloads, 0);
+    StoneOpResultMessage result;
+    result.op = StoneOpResultMessage::OP_ENHANCE;
+    result.success = true;
+    result.stacks.emplace_back().id = "stones";
+    enhance.Open();
+    app.Turn();
+    NetworkEvents::OnStoneResult(result);
+    EXPECT_EQ(reloads, 1) << "which line is better now?";
+    EXPECT_FALSE(Canvas::Find("resultTitle")) << "nothing is known that could be shown";
+    result.op = StoneOpResultMessage::OP_SPLIT;
+    result.stacks.clear();
+    NetworkEvents::OnStoneResult(result);
+    EXPECT_EQ(reloads, 2) << "how many stones are left?";
+    listening->End();
+}
+
 TEST_F(StoneWorkshop, AMountIsGoneThatWasPutInAndNoOther) {
     AddMount("plain", {});  // nothing can come of it
     AddMount("first", {{"Damage", 30}, {"Critical", 1}});

@@ -368,6 +368,22 @@ TEST_F(SessionTest, WhatIsNeverAnsweredOrTooLateIsToldAnew) {
     EXPECT_EQ(Heard(), "in the room, given up");
 }
 
+TEST_F(SessionTest, APriceThatIsNotToldIsAskedFor) {
+    EnterGame();
+    Settle();
+    const auto isAsked = [this](double infoAfter) {
+        server.sent.clear();
+        LostAnswers::ExpectInfo();
+        app.TurnFor(infoAfter);
+        server.AnswerPing();
+        if (infoAfter < 3) server.Play("info", Value::Map());
+        app.TurnFor(2);
+        return server.CountSent("request_replay") > 0;
+    };
+    EXPECT_FALSE(isAsked(1));
+    EXPECT_TRUE(isAsked(3.5));
+}
+
 TEST_F(SessionTest, AServerThatTellsAResultWithEverythingElseIsNotAskedForEver) {
     EnterGame();
     Settle();
