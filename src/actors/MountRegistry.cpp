@@ -23,3 +23,11 @@ const MountDefinition* MountRegistry::GetDefinition(std::string_view mountType, 
                  "' tier=" + std::to_string(tier));
     return nullptr;
 }
+
+const MountDefinition* MountRegistry::GetHighestDefinition(std::string_view mountType, int tier) {
+    const MountDefinition* highest = nullptr;
+    for (const MountDefinition& mount : Registry<MountDefinition>::Rows())
+        if (mount.mountType == mountType && mount.tier <= tier && (!highest || mount.tier > highest->tier))
+            highest = &mount;
+    return highest ? highest : GetDefinition(mountType, tier);
+}

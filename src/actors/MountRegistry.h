@@ -24,4 +24,6 @@ class MountRegistry {
 public:
     // Null, with a warning, when there is no such mount.
     static const MountDefinition* GetDefinition(std::string_view mountType, int tier);
+    // A tier that nobody drew looks like the highest one below it, as its icon does.
+    static const MountDefinition* GetHighestDefinition(std::string_view mountType, int tier);
 };

@@ -8,7 +8,6 @@
 #include "effects/VfxMountAnim.h"
 #include "engine/Assets.h"
 #include "engine/Tween.h"
-#include "engine/Utf8.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "ui/YSorter.h"
@@ -181,7 +180,7 @@ void PlayerBase::RefreshAura() {
 // ---- what it rides
 
 void PlayerBase::SpawnMount(const std::string& type, int evolved) {
-    const MountDefinition* definition = MountRegistry::GetDefinition(type, evolved);
+    const MountDefinition* definition = MountRegistry::GetHighestDefinition(type, evolved);
     if (!definition) return HandlePlayerUnEquipMount();
     if (_mount) Destroy(_mount->node);
 
@@ -205,7 +204,7 @@ void PlayerBase::SpawnMount(const std::string& type, int evolved) {
 }
 
 bool PlayerBase::IsRiding(std::string_view type, int evolved) const {
-    return _mount && Utf8::EqualsIgnoringCase(_mountDefinition->mountType, type) && _mountDefinition->tier == evolved;
+    return _mount && _mountDefinition == MountRegistry::GetHighestDefinition(type, evolved);
 }
 
 void PlayerBase::RideMounts(const std::vector<PlayerMount>& mounts) {

@@ -62,7 +62,7 @@ TEST_F(FigureTest, AMountBringsItsBoxAndTakesItAway) {
     const auto box = [this] { return unit.node.Get<Collider>()->size; };
     const Vec2 onFoot = box();
     unit.HandlePlayerEquipMount("horse", 0);
-    unit.HandlePlayerEquipMount("wolf", 0);
+    unit.HandlePlayerEquipMount("wolf", 7);  // as the last one drawn
     EXPECT_EQ(box(), (Vec2{1.3f, 0.8f}));
     EXPECT_EQ(unit.TryGetFootprint()->size, onFoot);
 
