@@ -44,7 +44,7 @@ void InventoryController::OnSingletonAwake() {
         if (!result.success) return;
         NetworkEvents::OnRequestReloadItems();  // it says neither what is gone nor what is new
         const NpcTradeEntry* deal = NpcTradeRegistry::FindEntryByTradeId(result.tradeId);
-        if (deal && deal->IsMountTrade()) LostAnswers::ExpectInfo();
+        if (result.newCurrencyTotal < 0 || (deal && deal->IsMountTrade())) LostAnswers::ExpectInfo();
     });
     Listen(Events::OnMarketStoneStack, &InventoryController::ApplyStackQuantity);
     Listen(Events::OnMarketListResult,

@@ -56,11 +56,16 @@ WorkshopOrder WorkshopOrders::Take(const std::string& kind) {
     return order;
 }
 
+// A balance that was told since the press has it taken off already.
+static void PayOwnPrice(const WorkshopOrder& order) {
+    if (!order.isOlderThanPurse) PlayerCurrencyManager::DeductCost(order.currency, order.price);
+}
+
 void WorkshopOrders::Pay(const WorkshopOrder& order, CurrencyType currency, int64_t newTotal) {
     if (newTotal >= 0)
         PlayerCurrencyManager::ApplyServiceCost(currency, newTotal);
     else
-        PlayerCurrencyManager::DeductCost(order.currency, order.price);
+        PayOwnPrice(order);
 }
 
 void WorkshopOrders::Add(const std::optional<PlayerItem>& made) {
@@ -70,11 +75,12 @@ void WorkshopOrders::Add(const std::optional<PlayerItem>& made) {
         NetworkEvents::OnRequestReloadItems();
 }
 
-// Without a total the purse stays as it is.
+// Without a total the purse stays as it is, until the server tells it.
 void WorkshopOrders::HandleCraftingResult(const CraftingResult& result) {
     const WorkshopOrder order = Take(Crafting);
     if (result.Type() != ResultType::Success) return;
     PlayerCurrencyManager::ApplyServiceCost(CurrencyType::gold, result.EffectiveNewGold());
+    if (result.EffectiveNewGold() < 0) LostAnswers::ExpectInfo();
     const auto bag = InventoryController::Instance;
     bag->ChangeTogether([&] {
         for (const BagEntry& used : order.used) {
@@ -140,8 +146,7 @@ void WorkshopOrders::HandleBreedingResult(const BreedingResultMessage& result) {
     if (!result.success) return;
     PlayerCurrencyManager::ApplyServiceCost(CurrencyType::green_diamond, result.newGreenDiamond);
     PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, result.newRedDiamond);
-    if (result.newGreenDiamond < 0 && result.newRedDiamond < 0)
-        PlayerCurrencyManager::DeductCost(order.currency, order.price);
+    if (result.newGreenDiamond < 0 && result.newRedDiamond < 0) PayOwnPrice(order);
 
     const auto sent = [&](size_t parent) { return parent < order.used.size() ? order.used[parent].Id() : ""; };
     std::vector<std::string> parents = result.deletedMountIds;
@@ -165,6 +170,6 @@ void WorkshopOrders::HandleBreedingResult(const BreedingResultMessage& result) {
 void WorkshopOrders::HandleAssemblingResult(const AssembleOutfitResultMessage& result) {
     const WorkshopOrder order = Take(Assembling);
     if (!result.success) return;
-    if (!order.isOlderThanPurse) PlayerCurrencyManager::DeductCost(order.currency, order.price);
+    PayOwnPrice(order);
     Cosmetics::RemoveSkins(order.usedSkins);
 }

@@ -77,6 +77,13 @@ TEST_F(StoneWorkshop, APressCostsItsPriceOnceWhetherThePanelIsOpenOrNot) {
     EXPECT_EQ(Gold(), 4000) << "nobody asked for that one";
 
     PickAndMerge();
+    SetPurse(3000);
+    NetworkEvents::OnPlayerDataLoaded();
+    Answer(7);
+    EXPECT_EQ(Gold(), 3000) << "the new balance came first";
+    SetPurse(4000);
+
+    PickAndMerge();
     Answer(2, false);
     EXPECT_EQ(Gold(), 4000);
     EXPECT_EQ(InventoryController::Instance->GetTotalQuantity("stone", 2), 7) << "a refusal changes nothing";
