@@ -7,6 +7,7 @@
 #include "items/FeatureCostUI.h"
 #include "protocol/Clan.h"
 #include "session/ClanCache.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/PromptManager.h"
@@ -23,7 +24,7 @@ bool CreateClanPanel::IsNameValid(std::string_view name) {
 // The answer counts, too, when the panel was closed meanwhile.
 void CreateClanPanel::OnCreate() {
     Listen(NetworkEvents::OnClanResult, &CreateClanPanel::OnClanResultReceived);
-    Listen(NetworkEvents::OnRoomReconnected, [this] { _isRequesting = false; });  // the answer was lost
+    LostAnswers::Listen(*this, [this] { _isRequesting = false; });
 }
 
 void CreateClanPanel::OnBuild() {
@@ -41,7 +42,7 @@ void CreateClanPanel::OnBuild() {
 
 void CreateClanPanel::OnEnable() {
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &CreateClanPanel::RefreshConfirmAffordability);
-    Listen(NetworkEvents::OnRoomReconnected, &CreateClanPanel::RefreshConfirmAffordability);
+    LostAnswers::Listen(*this, [this] { RefreshConfirmAffordability(); });
     _clanNameInput->SetSilently("");
     if (std::exchange(_isRequesting, false)) NetworkSender::SendRequestReplay();  // the answer may never come
     RefreshConfirmAffordability();

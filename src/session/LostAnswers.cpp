@@ -46,6 +46,7 @@ constexpr Exchange Exchanges[] = {
     {"baby_feed_quest", "baby_feed_quest_result"},
     {"baby_feed_boost", "baby_feed_quest_result"},
     {"redeem_giftcode", "giftcode_result"},
+    {"createClan", "clan_result"},
     {"auto_farm_start", "auto_farm_state"},
     {"quest_submit", "quest_state"},
     {"quest_claim", "quest_state"},

@@ -22,6 +22,9 @@
 #include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
 
+static constexpr double REPLAY_PATIENCE_SEC = 8;
+static constexpr const char* ReplayCall = "AskForReplay";
+
 // ---- begin and end
 
 void NetworkManager::OnStart() {
@@ -84,12 +87,21 @@ void NetworkManager::AdoptRoom(std::shared_ptr<Room> room) {
 Task<> NetworkManager::ReplayCachedDataNextFrame() {
     LoadingPopup::Show();
     co_await NextFrame();
-    _room->Send("request_replay");
+    AskForReplay();
     DataPreloader::Clear();
     StartFinishLoading();
 }
 
+// A server may not know how to tell everything again. To those who join it does.
+void NetworkManager::AskForReplay() {
+    _room->Send("request_replay");
+    Later(ReplayCall, REPLAY_PATIENCE_SEC, [this] {
+        if (_room->IsOpen() && _canConnect && !_switchingMap) GiveUpSeatAndRejoin();
+    });
+}
+
 void NetworkManager::HandleLoadComplete() {
+    CancelLater(ReplayCall);
     _preloadedFromLogin = false;
     LostAnswers::HandleLoadComplete();
     NetworkEvents::OnLoadComplete();
@@ -106,6 +118,7 @@ void NetworkManager::ConnectToRoom() {
 }
 
 Task<> NetworkManager::Join(int generation) {
+    CancelLater(ReplayCall);
     RetireRoom(_room);
     _socketDropped = false;
     PlayersCache::Clear();
@@ -146,7 +159,8 @@ void NetworkManager::HoldRoom(std::shared_ptr<Room> room) {
 // Nothing here outlives the manager: its end severs every handler, whatever the room still delivers.
 void NetworkManager::RegisterRoomHandlers(Room& room) {
     const MessageTable on([this, &room](const std::string& type, const MessageHandler& handler) {
-        room.On(type, Bound(*this, [type, handler](const Value& payload) {
+        room.On(type, Bound(*this, [this, type, handler](const Value& payload) {
+                    if (type == "info") CancelLater(ReplayCall);
                     LostAnswers::HandleMessage(type);
                     handler(payload);
                 }));

@@ -62,6 +62,7 @@ private:
     Task<> Join(int generation);
     void AdoptRoom(std::shared_ptr<Room> room);
     Task<> ReplayCachedDataNextFrame();
+    void AskForReplay();
     void HoldRoom(std::shared_ptr<Room> room);
     void RegisterRoomHandlers(Room& room);
     void SendClientCaps();

@@ -64,7 +64,7 @@ void NetworkManager::HandleSocketReconnected() {
     PlayersCache::Clear();
     SendClientCaps();
     if (std::exchange(_resumeMayBeLost, false)) _room->Send("player_resume");
-    _room->Send("request_replay");
+    AskForReplay();
     StartFinishLoading();
     NetworkEvents::OnRoomReconnected();
 }

@@ -137,6 +137,24 @@ TEST_F(SessionTest, TheGameTakesOverTheRoomThatLoginJoined) {
     EXPECT_FALSE(LoadingPopup::IsShown());
 }
 
+TEST_F(SessionTest, ARoomThatDoesNotTellEverythingAgainIsJoinedAfresh) {
+    Login();
+    EnterGame();
+    const auto play = [this](int seconds) {
+        for (; seconds > 0; --seconds) {
+            app.TurnFor(1);
+            if (server.IsConnected()) server.AnswerPing();
+        }
+    };
+    play(6);
+    EXPECT_EQ(server.entries, 1);
+    play(6);
+    EXPECT_EQ(server.entries, 2);
+    play(30);
+    EXPECT_EQ(server.entries, 2) << "who joins is told without asking";
+    EXPECT_EQ(server.CountSent("request_replay"), 1);
+}
+
 TEST_F(SessionTest, ARoomThatClosedDuringLoginIsJoinedAfresh) {
     Login();
     server.Close(1006);
@@ -364,8 +382,9 @@ TEST_F(SessionTest, WhatIsNeverAnsweredOrTooLateIsToldAnew) {
     NetworkSender::SendNpcTrade("rope");
     server.Close(1006);
     app.TurnFor(3);
+    server.Play("load_complete");
     EXPECT_EQ(isAskedAfter(15), 1) << "it may have been done after the return";
-    EXPECT_EQ(Heard(), "in the room, given up");
+    EXPECT_EQ(Heard(), "in the room, loaded, given up");
 }
 
 TEST_F(SessionTest, APriceThatIsNotToldIsAskedFor) {
