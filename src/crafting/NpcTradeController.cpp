@@ -91,9 +91,10 @@ constexpr const char *Succeeded = "trade_success", *Failed = "trade_fail";
 void NpcTradeController::OnTradeResult(const NpcTradeResultMessage& result) {
     if (!result.success) {
         Log::Warning("[NpcTradeController] Trade thất bại: " + result.message);
-        return Notify(result.message.empty() ? L10n::Get("tradenpc.msg.trade_fail")
-                                             : L10n::GetServerMsg("tradenpc.msg", result.message),
-                      Failed);
+        // It may be a reason for which other services refuse, too.
+        std::string reason = L10n::GetServerMsg("tradenpc.msg", result.message);
+        reason = L10n::GetServerMsg("msg", reason);
+        return Notify(reason.empty() ? L10n::Get("tradenpc.msg.trade_fail") : reason, Failed);
     }
     Log::Info("[NpcTradeController] Trade thành công: " + result.tradeId);
     _dailyUsage[result.tradeId] = result.dailyUsed;

@@ -38,8 +38,12 @@ void QuestPanelUI::BuildQuests(Box& box) {
         auto& name = words.Text({.bold = true, .markup = true, .name = "questName"});
         auto& description = words.Text({.colour = Palette::Quiet, .markup = true, .name = "questDescription"});
         auto& state = row.Layers({.width = 240, .height = 104});
-        auto& progress =
-            state.Text({.size = TextSize::Heading, .align = Align::Centre, .at = At::Centre, .width = Fit});
+        auto& progress = state.Text({.size = TextSize::Heading,
+                                     .minSize = TextSize::Small,
+                                     .align = Align::Centre,
+                                     .lines = 1,
+                                     .at = At::Centre,
+                                     .width = 240});
         auto& done = state.Image("ui/check", {.at = At::Centre, .name = "done"});
         auto& deposit = state.Button("ui.quest.deposit", {}, {.at = At::Centre, .width = 240});
         auto& reroll = row.Button({}, {.frame = "ui/avatar", .width = 104, .height = 104});

@@ -83,6 +83,18 @@ TEST_F(NpcTrade, PaysWhetherThePanelIsOpenOrNot) {
     reloading->End();
 }
 
+TEST_F(NpcTrade, SaysWhyItIsRefused) {
+    std::string notices;
+    const auto listening =
+        NetworkEvents::OnNotifyReceived.Subscribe([&](auto&, auto& text) { notices += text + "\n"; });
+    for (const char* reason : {"soldout", "Not enough gold", "The cart is late", ""})
+        script.Play("npc_trade_result", Value::Map({{"success", false}, {"message", reason}}));
+    EXPECT_EQ(
+        notices,
+        "There is no more of it today.\nYou don't have enough gold.\nThe cart is late\nThe trade came to nothing.\n");
+    listening->End();
+}
+
 TEST_F(NpcTrade, SellsAnotherDaysWorth) {
     script.Play("npc_trade_daily_data", Value::Map({{"trades", Value::Map({{"rope", 5}})}}));
     Own(20, 5);
