@@ -63,6 +63,7 @@ constexpr double Never = std::numeric_limits<double>::infinity();
 
 struct State {
     std::map<std::string, std::deque<double>, std::less<>> askedAt;  // by the type of the answer
+    double cutOffAt = Never;                                         // the oldest that was asked before a cut
     bool isInDoubt = false;                                          // an answer never came, or nobody waited for it
     double nextAsk = 0;
     double infoAt = -Never, infoDueAt = Never;
@@ -70,6 +71,13 @@ struct State {
     std::set<std::string> toldWithEverything;  // answers that nobody waited for
 };
 PerLogin<State> _state;
+
+double OldestUnanswered() {
+    double oldest = _state->cutOffAt;
+    for (const auto& [answer, askedAt] : _state->askedAt)
+        if (!askedAt.empty()) oldest = std::min(oldest, askedAt.front());
+    return oldest;
+}
 
 bool IsAlsoToldUnasked(std::string_view answer) {
     return answer == "quest_state" || answer == "sell_item_result" || answer == "auto_farm_state" ||
@@ -111,15 +119,19 @@ void LostAnswers::HandleMessage(const std::string& type) {
         _state->isInDoubt = true;
 }
 
+// Nobody waits any more for what was asked before: should its answer still come, it is one that nobody asked for.
+void LostAnswers::HandleReconnected() {
+    _state->cutOffAt = OldestUnanswered();
+    _state->askedAt.clear();
+}
+
 void LostAnswers::HandleLoadComplete() { _state->isToldEverything = false; }
 
 void LostAnswers::Watch() {
-    const auto isLate = [](const auto& asked) {
-        return !asked.second.empty() && Clock::Time() - asked.second.front() >= PatienceSeconds;
-    };
-    if (std::ranges::any_of(_state->askedAt, isLate)) {
+    if (Clock::Time() - OldestUnanswered() >= PatienceSeconds) {
         Log::Warning("[LostAnswers] the server doesn't answer, and is asked for everything");
         _state->askedAt.clear();
+        _state->cutOffAt = Never;
         _state->isInDoubt = true;
         OnGivenUp();
     }

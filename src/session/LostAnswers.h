@@ -23,6 +23,7 @@ public:
 
     static void HandleRequest(std::string_view type);    // it has gone out
     static void HandleMessage(const std::string& type);  // the server has said something
+    static void HandleReconnected();                     // the room is back, or joined afresh
     static void Watch();                                 // a few times a second, while the line holds
 
     // Where no answer says what something has cost or brought: unless the server tells the player's

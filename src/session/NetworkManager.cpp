@@ -30,6 +30,7 @@ static constexpr const char* ReplayCall = "AskForReplay";
 void NetworkManager::OnStart() {
     Listen(NetworkEvents::OnRequestReloadItems, [] { NetworkSender::SendRequestLoadItems(); });
     Listen(NetworkEvents::OnRoomReconnected, [] { NetworkSender::SendUnansweredSetting(); });
+    Listen(NetworkEvents::OnRoomReconnected, LostAnswers::HandleReconnected);
     Listen(NetworkEvents::OnEatSoupResult, [](auto& result) { NetworkSender::OnEatSoupResult(result); });
     Listen(NetworkEvents::OnSoupExpired, [] { NetworkSender::OnSoupExpired(); });
     Listen(NetworkEvents::OnAppPaused, &NetworkManager::HandleAppPaused);

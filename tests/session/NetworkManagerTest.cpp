@@ -385,6 +385,13 @@ TEST_F(SessionTest, WhatIsNeverAnsweredOrTooLateIsToldAnew) {
     server.Play("load_complete");
     EXPECT_EQ(isAskedAfter(15), 1) << "it may have been done after the return";
     EXPECT_EQ(Heard(), "in the room, loaded, given up");
+
+    NetworkSender::SendCraftingItem("rune", "helmet");
+    server.Close(1006);
+    app.TurnFor(3);
+    server.Play("load_complete");
+    server.Play("crafting_result", Value::Map());
+    EXPECT_EQ(isAskedAfter(11), 1) << "done after the return: nobody knows any more what it has used up";
 }
 
 TEST_F(SessionTest, APriceThatIsNotToldIsAskedFor) {
