@@ -125,7 +125,10 @@ Task<> RenamePanelUI::Rename(std::string name) {
 void RenamePanelUI::Apply(const RenameResponse& response) {
     _renameCount = response.renameCount;
     ShowName(response.displayName);
-    if (response.costPaid > 0) PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, response.redDiamond);
+    if (response.redDiamond < 0)
+        PlayerCurrencyManager::DeductCost(CurrencyType::red_diamond, response.costPaid);
+    else if (response.costPaid > 0)
+        PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, response.redDiamond);
     _nameInput->SetSilently("");
     Notify(L10n::Get("rename.success"));
 }

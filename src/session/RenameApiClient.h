@@ -7,7 +7,7 @@ struct RenameResponse {
     bool success = false;
     std::string displayName;  // now in force
     int renameCount = 0;
-    int redDiamond = 0;  // what the player has left
+    int redDiamond = -1;  // what the player has left, −1: not told
     int costPaid = 0;
 
     void Read(const Fields& in) {

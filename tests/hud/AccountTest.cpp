@@ -244,6 +244,11 @@ TEST_F(Account, ARenameGoesThroughAndIsPaidOnce) {
     EXPECT_EQ(PlayerCurrencyManager::Balance(CurrencyType::red_diamond), 150);
     EXPECT_EQ(rename.CurrentCost(), 100);
     EXPECT_TRUE(Get<Button>("change").Reacts());
+
+    http.answers["/rename"] = {200, R"({"success":true,"displayName":"Bobby","renameCount":3,"costPaid":100})"};
+    Type("newName", "Bobby");
+    Press("change");
+    EXPECT_EQ(PlayerCurrencyManager::Balance(CurrencyType::red_diamond), 50) << "what is left was not told";
 }
 
 }  // namespace
