@@ -4,7 +4,7 @@
 #include "items/InventoryController.h"
 #include "items/QuestSession.h"
 #include "items/QuestTextBuilder.h"
-#include "protocol/NetworkEvents.h"
+#include "session/LostAnswers.h"
 #include "ui/Durations.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
@@ -54,9 +54,14 @@ void QuestPanelUI::BuildQuests(Box& box) {
 
 void QuestPanelUI::OnEnable() {
     Listen(QuestSession::OnStateChanged, &QuestPanelUI::HandleStateChanged);
-    Listen(NetworkEvents::OnRoomReconnected, QuestSession::Refresh);  // what was asked before is never answered
+    LostAnswers::Listen(*this, [this] {
+        _handedIn.clear();
+        RefreshAll();
+        QuestSession::Refresh();
+    });
     Listen(L10n::OnLanguageChanged, &QuestPanelUI::RefreshAll);
     _stoneHarvestPending = false;
+    _handedIn.clear();
     _pendingRerollQuestId.clear();
     RefreshAll();
     QuestSession::Refresh();
@@ -85,6 +90,7 @@ void QuestPanelUI::ShowCountdown() {
 
 void QuestPanelUI::HandleStateChanged() {
     _stoneHarvestPending = false;
+    _handedIn.clear();
     RefreshAll();
     RefreshRerollConfirm();
 }
@@ -105,6 +111,7 @@ void QuestPanelUI::Bind(QuestEntryView& view, const QuestEntryData& quest) {
     view.progressText->Show(!quest.done && !isSubmit);
     view.iconDone->Show(quest.done);
     view.depositButton->Show(!quest.done && isSubmit);
+    view.depositButton->reacts = !_handedIn.contains(quest.id);
     view.depositButton->node.name = "deposit_" + quest.kind;
     view.depositButton->onClick = [this, id = quest.id] { OpenDepositPicker(id); };
     view.rerollButton->Show(!quest.done);
@@ -147,10 +154,17 @@ void QuestPanelUI::OnStoneHarvestClicked() {
 void QuestPanelUI::OpenDepositPicker(const std::string& questId) {
     const QuestEntryData* quest = QuestSession::GetQuest(questId);
     if (!quest || quest->done) return;
-    if (quest->kind == QuestKinds::SUBMIT_CURRENCY) return QuestSession::Submit(questId, "", 0);
+    if (quest->kind == QuestKinds::SUBMIT_CURRENCY) return HandIn(questId, "");
     InventoryController::Instance->ShowInventoryUIOnly(
         {.filter = Filter<QuestSubmitFilter>(*quest),
-         .onItemSelected = [questId](const BagEntry& item) { QuestSession::Submit(questId, item.Id(), 0); }});
+         .onItemSelected = [this, questId](const BagEntry& item) { HandIn(questId, item.Id()); }});
+}
+
+// Until the server has answered, a second press would pay once more.
+void QuestPanelUI::HandIn(const std::string& questId, const std::string& itemId) {
+    _handedIn.insert(questId);
+    QuestSession::Submit(questId, itemId, 0);
+    RefreshAll();
 }
 
 // ---- another quest in place of one

@@ -1,6 +1,9 @@
 #pragma once
 // The day's quests: what is to be done, handed in or changed for another, and the reward for all of them.
 
+#include <set>
+#include <string>
+
 #include "engine/Widgets.h"
 #include "protocol/Quests.h"
 #include "ui/UIPanelBase.h"
@@ -33,6 +36,7 @@ private:
     void OnClaimClicked();
     void OnStoneHarvestClicked();
     void OpenDepositPicker(const std::string& questId);
+    void HandIn(const std::string& questId, const std::string& itemId);
 
     void OpenRerollConfirm(const std::string& questId);
     void RefreshRerollConfirm();
@@ -41,6 +45,7 @@ private:
     int64_t _shownCountdown = -1;
     double _asksAgainAt = 0;
     bool _stoneHarvestPending = false;
+    std::set<std::string> _handedIn;                     // quests that something is on its way for
     std::string _pendingRerollQuestId, _rerollQuestion;  // no id: nothing is asked
 
     Rows<QuestEntryView> _entries;

@@ -3,6 +3,7 @@
 #include "PanelTest.h"
 #include "crafting/QuestPanelUI.h"
 #include "protocol/NetworkEvents.h"
+#include "session/LostAnswers.h"
 #include "session/ServerClock.h"
 
 namespace {
@@ -51,6 +52,16 @@ TEST_F(QuestBoard, ChangesAQuestOnlyWhileItIsOpen) {
     Press("reroll_kill_monster");
     Press("confirm");
     EXPECT_EQ(server.Sent("quest_reroll"), Value::Map({{"questId", "hunt"}, {"date", "monday"}}));
+}
+
+TEST_F(QuestBoard, TakesMoneyOnce) {
+    state.quests[0].kind = "submit_currency";
+    NetworkEvents::OnQuestState(state);
+    Press("deposit_submit_currency");
+    EXPECT_EQ(server.CountSent("quest_submit"), 1);
+    EXPECT_FALSE(Canvas::Find("deposit_submit_currency")->Reacts());
+    LostAnswers::OnGivenUp();
+    EXPECT_TRUE(Canvas::Find("deposit_submit_currency")->Reacts());
 }
 
 TEST_F(QuestBoard, SwitchesTheHarvestOnOnce) {
