@@ -6,6 +6,7 @@
 #include "land/ClanObjectConfig.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
@@ -46,7 +47,7 @@ void BuildingChangeSkinUI::OnEnable() {
     Listen(NetworkEvents::OnClanObjectSkin, [this](const std::string& objectId, const std::string&) {
         if (objectId == _objectId && !_busy) RequestList();
     });
-    Listen(NetworkEvents::OnRoomReconnected, [this] {  // a lost answer never comes
+    LostAnswers::Listen(*this, [this] {
         _busy = false;
         RequestList();
     });

@@ -47,6 +47,7 @@ constexpr Exchange Exchanges[] = {
     {"baby_feed_boost", "baby_feed_quest_result"},
     {"redeem_giftcode", "giftcode_result"},
     {"createClan", "clan_result"},
+    {"building_skin_apply", "building_skin_result"},
     {"auto_farm_start", "auto_farm_state"},
     {"quest_submit", "quest_state"},
     {"quest_claim", "quest_state"},
