@@ -181,10 +181,8 @@ void Room::Receive(std::string_view frame) {
     }
 }
 
-// A handler that fails loses its own message and nothing else. What is still on its way when the room is left belongs
-// to a place where nobody is any more.
+// A handler that fails loses its own message and nothing else.
 void Room::Dispatch(const std::string& type, const Value& payload) {
-    if (_state == State::Leaving) return;
     const auto found = _handlers.find(type);
     if (found == _handlers.end()) return;
     const std::shared_ptr<Handler> handler = found->second;  // it may put another in its own place

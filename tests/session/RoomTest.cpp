@@ -132,12 +132,10 @@ TEST_F(RealRoomTest, CloseCodesArriveAsTheServerChoseThem) {
 
 TEST_F(RealRoomTest, LeavingIsAnsweredAndHarmlessWhenRepeated) {
     JoinReal();
-    room->Send("describe", 1);  // answered before the server hears the goodbye
     const Completion<int> left = room->Leave();
     room->Leave();
     room->Drop();
     EXPECT_TRUE(Until([&] { return left.IsSet(); }));
-    EXPECT_EQ(described, "");
     EXPECT_TRUE(room->Leave().IsSet());
     EXPECT_EQ(events, "left 4000");
 
