@@ -108,6 +108,7 @@ int main(int count, char** words) {
     Scenes::Define({"Gallery", {}, BuildGallery});
     Scenes::Enter(options.gallery ? "Gallery" : "Login");
     Loop::RunForApp(CheckGameData());
+    Device::SetIcon("ui/crest");
     if (!options.script.empty()) {
         struct Player : Component {};
         Script::Play(Loop::Kept().AddChild("Player").Add<Player>(), options.script, options.pictures, options.base);

@@ -12,11 +12,16 @@
 #include "engine/DeviceWork.h"
 #include "engine/Log.h"
 #include "engine/Pages.h"
+#include "engine/Preferences.h"
 
 namespace {
 
 constexpr int PhoneWidth = 1080, PhoneHeight = 2400, ScreenPixelsPerArtPixel = 4;
 constexpr int HeadlessFrameRate = 60;
+// In art pixels: what stands on the screen would overlap on less. No phone or tablet has less, but a window may.
+constexpr int LeastWidth = 250, LeastHeight = 440;
+
+constexpr auto WidthSetting = "window.width", HeightSetting = "window.height";
 
 // Without one, OpenGL would draw in software as well, but only after loading a compiler for it, and with three times
 // the work. Whoever names a driver to SDL gets that one.
@@ -49,6 +54,9 @@ Device::Device(const Options& options) : _work(std::make_unique<Work>()) {
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    // What task bars call the window.
+    for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
+        SDL_setenv(name, options.title.c_str(), false);
 
     if (!options.headless) _work->OpenWindow();
     if (!_work->window) _work->OpenWithoutScreen();
@@ -81,10 +89,12 @@ void Device::Work::OpenWindow() {
         SDL_Rect usable{0, 0, PhoneWidth, PhoneHeight};
         SDL_GetDisplayUsableBounds(0, &usable);
         const double room = std::min({1.0, usable.w * 0.95 / PhoneWidth, usable.h * 0.92 / PhoneHeight});
-        windowWidth = int(PhoneWidth * room), windowHeight = int(PhoneHeight * room);
+        windowWidth = std::min(usable.w, Preferences::GetInt(WidthSetting, int(PhoneWidth * room)));
+        windowHeight = std::min(usable.h, Preferences::GetInt(HeightSetting, int(PhoneHeight * room)));
     }
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, windowWidth,
                               windowHeight, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (window) SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight);
     const bool drawsInMemory = window && !HasGraphicsCard() && SDL_GetWindowSurface(window);
     if (window && !drawsInMemory)
         renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_PRESENTVSYNC | SDL_RENDERER_TARGETTEXTURE);
@@ -94,6 +104,15 @@ void Device::Work::OpenWindow() {
         window = nullptr;
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
+}
+
+// A size that somebody asked for, or that fills the screen, says nothing about the next time.
+void Device::Work::RememberSize() const {
+    if (options.width > 0 || SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN)) return;
+    int windowWidth = 0, windowHeight = 0;
+    SDL_GetWindowSize(window, &windowWidth, &windowHeight);
+    Preferences::SetInt(WidthSetting, windowWidth);
+    Preferences::SetInt(HeightSetting, windowHeight);
 }
 
 void Device::Work::OpenWithoutScreen() {
@@ -111,8 +130,9 @@ void Device::Work::Measure() {
     screenWidth = newWidth;
     screenHeight = newHeight;
 
-    const double exact =
+    const double usual =
         ScreenPixelsPerArtPixel * std::sqrt(double(screenWidth) / PhoneWidth * screenHeight / PhoneHeight);
+    const double exact = std::min({usual, double(screenWidth) / LeastWidth, double(screenHeight) / LeastHeight});
     width = std::max(1, int(std::lround(screenWidth / exact)));
     height = std::max(1, int(std::lround(screenHeight / exact)));
     const int nearest = std::max(1, int(std::lround(exact)));
@@ -251,6 +271,26 @@ void Device::Resize(int width, int height) {
     }
     work.Measure();
     OnResize();
+}
+
+void Device::SetIcon(std::string_view sprite) {
+    constexpr int Side = 128;
+    Work& work = *_current->_work;
+    if (!work.window) return;
+    const Sprite& icon = Sprites::Get(sprite);
+    const int page = Pages::AddTarget(Side, Side);
+    const Vec2 corner = Vec2{float(Side - icon.width), float(Side - icon.height)} / 2;
+    const Colour clear = White.WithAlpha(0);
+    work.painter.Begin(Pages::At(page).AsTarget(), 1, &clear);
+    work.painter.DrawPart(icon, {0, 0, icon.Size().x, icon.Size().y},
+                          {corner.x, corner.y, icon.Size().x, icon.Size().y});
+    work.painter.End();
+    std::vector<uint32_t> pixels = Pages::ReadPixels(Pages::At(page).AsTarget());
+    SDL_Surface* picture =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), Side, Side, 32, Side * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(work.window, picture);
+    SDL_FreeSurface(picture);
+    Pages::Remove(page);
 }
 
 int Device::RefreshRate() {

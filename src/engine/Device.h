@@ -3,8 +3,9 @@
 // system says about itself. App owns the only one; all others use the static functions.
 //
 // Sizes and positions are art pixels from the screen's upper left. One art pixel is four canvas units; how many
-// real pixels it covers follows from the screen: 4 · √(width/1080 · height/2400). Where that is no whole number,
-// the picture is drawn at the next whole one and scaled down smoothly.
+// real pixels it covers follows from the screen: 4 · √(width/1080 · height/2400), less in a window that is far wider or
+// narrower than a phone or tablet. Where that is no whole number, the picture is drawn at the next whole one and scaled
+// down smoothly.
 
 #include <cstdint>
 #include <memory>
@@ -60,7 +61,7 @@ class Device {
 public:
     struct Options {
         bool headless = false;      // no screen: one pixel for each art pixel, only shots are enlarged
-        int width = 0, height = 0;  // in real pixels; 0: a phone's shape, as large as the display allows
+        int width = 0, height = 0;  // in real pixels; 0: as the player left it, at first a phone's shape
         std::string title = "Game";
         Insets safeArea;  // in real pixels, to try a notch on a screen that has none
     };
@@ -102,7 +103,8 @@ public:
     static Insets SafeArea();  // what notches and rounded corners cover
     static int Scale();        // pixels drawn for each art pixel
     static bool IsHeadless();
-    static void Resize(int width, int height);  // the window, in real pixels
+    static void Resize(int width, int height);     // the window, in real pixels
+    static void SetIcon(std::string_view sprite);  // of the window, where the desktop lists what runs
 
     static int RefreshRate();  // of the display, 0 if unknown
     static void SetVerticalSync(bool on);

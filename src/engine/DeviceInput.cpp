@@ -59,6 +59,7 @@ void Device::Work::Take(const SDL_Event& event) {
 
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                RememberSize();
                 Measure();
                 OnResize();
             } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {

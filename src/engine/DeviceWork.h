@@ -41,6 +41,7 @@ struct Device::Work {
 
     void OpenWindow();
     void OpenWithoutScreen();
+    void RememberSize() const;
     void Measure();
     void MakeTarget();
     void FreeTarget();

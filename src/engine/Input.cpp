@@ -92,6 +92,13 @@ void Input::Type(std::string_view text) {
     Replace(0, to, before);
 }
 
+// What was copied often ends with a line break that nobody meant; those inside still part words.
+static std::string InOneLine(std::string text) {
+    text.erase(text.find_last_not_of("\r\n") + 1);
+    std::replace_if(text.begin(), text.end(), [](char sign) { return sign == '\n' || sign == '\t'; }, ' ');
+    return text;
+}
+
 void Input::Press(const KeySample& key) {
     const size_t end = _signs.size();
     switch (key.key) {
@@ -122,7 +129,7 @@ void Input::Press(const KeySample& key) {
             Device::SetClipboard(_value);
             if (key.key == Key::Cut) Replace(0, end, {});
             break;
-        case Key::Paste: Type(Device::Clipboard()); break;
+        case Key::Paste: Type(InOneLine(Device::Clipboard())); break;
         case Key::Enter: {
             const Ref<::Input> alive(*this);
             Tell(onSubmit, _value);

@@ -1,5 +1,6 @@
 #include "login/Authenticate.h"
 
+#include "engine/App.h"
 #include "engine/Device.h"
 #include "engine/Http.h"
 #include "engine/Preferences.h"
@@ -21,6 +22,7 @@
 #include "ui/LocalSettingsCache.h"
 #include "ui/PasswordVisibilityToggle.h"
 #include "ui/SecureTokenStorage.h"
+#include "ui/UIPanelBase.h"
 
 // ---- the two forms
 
@@ -30,6 +32,7 @@ void Authenticate::OnCreate() {
     ShowPanel(*loginPanel);
     userNameLoginInput->SetSilently(LocalSettingsCache::Username());
     passwordLoginInput->SetSilently(LocalSettingsCache::Password());
+    Listen(App::OnKey, &Authenticate::TakeKey);
     Listen(DataPreloader::OnPreloadComplete, &Authenticate::OnPreloadDone);
     Listen(DataPreloader::OnPreloadFailed, &Authenticate::OnPreloadError);
 }
@@ -100,6 +103,14 @@ void Authenticate::BuildRegisterPanel() {
 void Authenticate::ShowPanel(Box& panel) {
     loginPanel->Show(loginPanel.Get() == &panel);
     registerPanel->Show(registerPanel.Get() == &panel);
+}
+
+// At a desk, before any field was clicked: Tab begins to type, and Enter does what the form is for.
+void Authenticate::TakeKey(const KeySample& key) {
+    if (UIPanelBase::Front() || LoadingPopup::IsShown()) return;
+    const bool logsIn = loginPanel->IsShown();
+    if (key.key == Key::Tab) (logsIn ? userNameLoginInput : userNameRegisterInput)->Focus();
+    if (key.key == Key::Enter) Run(logsIn ? Login() : Register());
 }
 
 Element& Authenticate::ShownWindow() const {

@@ -19,6 +19,7 @@ private:
     void BuildLoginPanel();
     void BuildRegisterPanel();
     void ShowPanel(Box& panel);
+    void TakeKey(const KeySample& key);
 
     Task<> Login();
     void EnterGame(const std::string& accessToken, const std::string& username, const std::string& password);

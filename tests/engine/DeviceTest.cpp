@@ -37,8 +37,9 @@ TEST(DeviceScreen, HasWholeArtPixelsOnEveryShape) {
     const struct {
         int width, height;
         Vec2 size;
-    } screens[] = {
-        {1080, 2400, {270, 600}}, {540, 1200, {270, 600}}, {1080, 1920, {302, 537}}, {1600, 2560, {318, 509}}};
+    } screens[] = {{1080, 2400, {270, 600}}, {540, 1200, {270, 600}},
+                   {1080, 1920, {302, 537}}, {1600, 2560, {318, 509}},
+                   {1920, 1080, {782, 440}}, {400, 1600, {250, 1000}}};  // windows as wide and as narrow as no phone
     for (auto& screen : screens) {
         Device device({.headless = true, .width = screen.width, .height = screen.height, .safeArea = {0, 90, 0, 0}});
         EXPECT_EQ(Device::Size(), screen.size) << screen.width << "x" << screen.height;

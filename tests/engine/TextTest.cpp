@@ -130,6 +130,15 @@ TEST_F(Writing, AFieldTellsOfEveryChangeOnceAndOfItsEnd) {
     EXPECT_EQ(story, "b  né submit end end ");
 }
 
+TEST_F(Writing, CopiedLinesAreJoined) {
+    Device device({.headless = true});
+    auto& input = canvas.Input({});
+    input.Focus();
+    Device::SetClipboard("Xin chào\r\nViệt Nam\n");
+    Input::Handle({.key = Key::Paste});
+    EXPECT_EQ(input.Value(), "Xin chào Việt Nam");
+}
+
 TEST_F(Writing, TabGoesRoundThroughTheFieldsThatReact) {
     auto &first = canvas.Input({}), &hidden = canvas.Input({}), &off = canvas.Input({}), &last = canvas.Input({});
     hidden.Hide();

@@ -111,6 +111,18 @@ TEST_F(LoginTest, ANewAccountLeadsIntoTheGame) {
     EXPECT_EQ(Scenes::Current(), "Game");
 }
 
+TEST_F(LoginTest, AKeyboardIsEnough) {
+    Begin();
+    App::OnKey({.key = Key::Enter});
+    EXPECT_EQ(Says("login_message"), "Type your name and your password.");
+    App::OnKey({.key = Key::Tab});
+    for (const KeySample& key : {KeySample{.text = "anna"}, KeySample{.key = Key::Tab}, KeySample{.text = "secret12"},
+                                 KeySample{.key = Key::Escape}})
+        EXPECT_TRUE(Input::Handle(key));
+    App::OnKey({.key = Key::Enter});
+    EXPECT_EQ(AuthSession::Token(), "token");
+}
+
 TEST_F(LoginTest, EveryFailureLeavesAFormThatCanBeUsed) {
     LocalSettingsCache::SaveCredentials("anna", "secret12");
     Begin();
