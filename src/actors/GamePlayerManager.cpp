@@ -1,5 +1,6 @@
 #include "actors/GamePlayerManager.h"
 
+#include "actors/BelongingsOwners.h"
 #include "actors/DamagePopupSpawner.h"
 #include "actors/Player.h"
 #include "actors/PlayerChatBubble.h"
@@ -13,7 +14,6 @@
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/MutedPlayers.h"
-#include "session/NetworkSender.h"
 #include "session/Protection.h"
 #include "ui/SoundManager.h"
 #include "world/FarmTile.h"
@@ -50,6 +50,8 @@ RemotePlayer* GamePlayerManager::RemotePlayerAt(Vec2 world) const {
 }
 
 // ---- what the server says of them
+
+void GamePlayerManager::OnSingletonAwake() { _owners = node.Add<BelongingsOwners>(); }
 
 void GamePlayerManager::OnEnable() {
     Listen(NetworkEvents::OnPlayerJoin, &GamePlayerManager::HandlePlayerJoin);
@@ -90,11 +92,13 @@ void GamePlayerManager::OnEnable() {
     });
 
     // A list of belongings is one player's.
-    Listen(NetworkEvents::OnLoadRemotePlayerItem, [](const std::vector<PlayerItem>& items) {
-        if (!items.empty()) Tell(items.front().playerId, [&](RemotePlayer& figure) { figure.LoadItemData(items); });
+    Listen(NetworkEvents::OnLoadRemotePlayerItem, [this](const std::vector<PlayerItem>& items) {
+        if (items.empty()) return;
+        Tell(_owners->OwnerOf(items.front().playerId), [&](RemotePlayer& figure) { figure.LoadItemData(items); });
     });
-    Listen(NetworkEvents::OnLoadRemotePlayerMount, [](const std::vector<PlayerMount>& mounts) {
-        if (!mounts.empty()) Tell(mounts.front().playerId, [&](RemotePlayer& figure) { figure.LoadMountData(mounts); });
+    Listen(NetworkEvents::OnLoadRemotePlayerMount, [this](const std::vector<PlayerMount>& mounts) {
+        if (mounts.empty()) return;
+        Tell(_owners->OwnerOf(mounts.front().playerId), [&](RemotePlayer& figure) { figure.LoadMountData(mounts); });
     });
     Listen(NetworkEvents::OnPlayerRemoteEquip, [](const PlayerEquipInforMessage& message) {
         Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateRemotePlayerItem(message); });
@@ -142,7 +146,7 @@ void GamePlayerManager::HandlePlayerJoin(const std::string&, const PlayerObject&
     RemotePlayer& figure = FigureFor(player);
     _remotePlayers[player.username] = figure;
     figure.Initialize(player);
-    NetworkSender::RequestPlayerRemoteData(player.username);
+    _owners->AskFor(player.username);
 }
 
 RemotePlayer& GamePlayerManager::FigureFor(const PlayerObject& player) {

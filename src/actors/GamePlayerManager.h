@@ -9,6 +9,7 @@
 
 #include "engine/Singleton.h"
 
+class BelongingsOwners;
 class FarmTile;
 class Player;
 class PlayerBase;
@@ -39,6 +40,7 @@ public:
     // Another player has struck something: the fire that goes with his mount flares up there.
     static void OnRemoteHit(const std::string& attackerUsername, const Node& target);
 
+    void OnSingletonAwake() override;
     void OnEnable() override;
     void OnFrame() override;
 
@@ -69,6 +71,7 @@ private:
         if (RemotePlayer* figure = GetRemotePlayer(username)) call(*figure);
     }
 
+    Ref<BelongingsOwners> _owners;
     Ref<Player> _localPlayer;
     std::map<std::string, Ref<RemotePlayer>> _remotePlayers;
     std::map<std::string, Parked> _parkedPlayers;

@@ -102,6 +102,26 @@ TEST_F(RemotePlayerTest, NobodyIsSeenToDress) {
     EXPECT_TRUE(IsSeen("bob"));  // though his clothes never came
 }
 
+TEST_F(RemotePlayerTest, WhoseAnIdIsShowsWhenHeAloneIsAskedFor) {
+    const auto answer = [&] {
+        const auto questions = std::exchange(server.sent, {});
+        for (const auto& [type, payload] : questions)
+            if (type == "loadPlayerRemoteData") Dress("id of " + (*payload)["remotePlayerName"].ToText());
+    };
+    const auto isDressed = [&](const char* name) {
+        return Find(name)->UnitRoot().PartSet("helmet") == "ItemTexture/helmet/helmet_2";
+    };
+    Join("ann", {0, 0});
+    Join("bob", {0, 0});
+    answer();
+    EXPECT_FALSE(isDressed("ann") || isDressed("bob")) << "either may be meant";
+    for (int i = 0; i < 30; ++i) {
+        app.TurnFor(0.1);
+        answer();
+    }
+    EXPECT_TRUE(isDressed("ann") && isDressed("bob"));
+}
+
 TEST_F(RemotePlayerTest, ReportsOfNowhereMoveNobody) {
     const double nowhere = std::numeric_limits<double>::quiet_NaN(), far = std::numeric_limits<double>::infinity();
     Join("ann", {2, 1});
