@@ -95,9 +95,11 @@ void MarketController::OpenPage(int page) {
     RequestCurrentPage();
 }
 
+// Asked for once more if it doesn't come; after that the player can.
 void MarketController::RequestCurrentPage() {
-    NetworkSender::SendMarketBrowse("", PAGE_SIZE, (_currentPage - 1) * PAGE_SIZE);
-    Later("answer", LostAnswers::PatienceSeconds, [this] { RequestCurrentPage(); });
+    const auto ask = [this] { NetworkSender::SendMarketBrowse("", PAGE_SIZE, (_currentPage - 1) * PAGE_SIZE); };
+    ask();
+    Later("answer", LostAnswers::PatienceSeconds, ask);
     ShowPageNumber();
 }
 

@@ -50,12 +50,11 @@ TEST_F(Market, LeavesThePageThatIsGoneWithItsLastThing) {
     EXPECT_TRUE(Canvas::Find("listing_item"));
 }
 
-TEST_F(Market, AsksAgainForAPageThatNeverCame) {
+TEST_F(Market, AsksOnceMoreForAPageThatNeverCame) {
     app.TurnFor(LostAnswers::PatienceSeconds + 0.1);
     EXPECT_EQ(server.CountSent("market_browse"), 2);
-    Answer(1);
-    app.TurnFor(LostAnswers::PatienceSeconds + 0.1);
-    EXPECT_EQ(server.CountSent("market_browse"), 2);
+    app.TurnFor(5 * LostAnswers::PatienceSeconds);
+    EXPECT_EQ(server.CountSent("market_browse"), 2) << "it may not know any market";
 }
 
 TEST_F(Market, LooksAtAListingUntilItIsBought) {
