@@ -220,14 +220,21 @@ void GamePlayerManager::OnFarmTileHit(const FarmTile& tile) {
     if (nearest) nearest->VfxAnimHit(tile.node);
 }
 
+// Without a health only the heal was sent: taken for 0 it would kill.
 void GamePlayerManager::HandleClanHeal(const ClanHealMessage& message) {
-    if (GameManager::IsLocalPlayer(message.username) && _localPlayer) {
-        _localPlayer->ApplyServerHealth(message.health);
-        SoundManager::PlaySound("Heal", 1, SoundManager::LoudSfxScale);
-    }
-    Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateHealth(message.health, message.maxHealth); });
     PlayerBase* healed = GetPlayer(message.username);
-    if (healed) healed->ShowHealed();
+    if (!healed) return;
+    const bool isLocal = GameManager::IsLocalPlayer(message.username);
+    if (message.health <= 0) {
+        healed->HealSelf(message.heal);
+        healed->RefreshWorldHealthBar();
+    } else if (isLocal) {
+        _localPlayer->ApplyServerHealth(message.health);
+    } else {
+        GetRemotePlayer(message.username)->UpdateHealth(message.health, message.maxHealth);
+    }
+    if (isLocal) SoundManager::PlaySound("Heal", 1, SoundManager::LoudSfxScale);
+    healed->ShowHealed();
     DamagePopupSpawner::ShowHeal(healed, message.heal);
 }
 

@@ -109,7 +109,8 @@ void ClanObjectBase::OnDamaged(float newHealth, float damage, bool isCrit) {
 
 void ClanObjectBase::OnHealed(float newHealth, float heal) {
     if (_isCollapsed) return;
-    SetHealth(Rounded(newHealth), _maxHealth);
+    const bool isTold = newHealth > 0;  // no heal ends at 0
+    SetHealth(Rounded(isTold ? newHealth : float(_health) + heal), _maxHealth);
     DamagePopupSpawner::ShowHealAt(node, _above.Get(), heal);
     OnHealthChanged(*this);
 }

@@ -45,14 +45,14 @@ void ClanPetController::Initialize(const ClanPetData& data) {
     Stand();
 }
 
-// Who and where it is, whoever tells of it anew may leave out.
+// Who and where it is, whoever tells of it anew may leave out. A wild one stays wild until it has a clan.
 static void KeepUntold(ClanPetData& data, const ClanPetData& before) {
     using Data = ClanPetData;
     for (const auto text : {&Data::type, &Data::name, &Data::clanId, &Data::clanName, &Data::rarity, &Data::element})
         if ((data.*text).empty()) data.*text = before.*text;
     if (data.effectType.empty()) data.effectType = before.effectType, data.effectRate = before.effectRate;
     if (data.baseEffect.empty()) data.baseEffect = before.baseEffect;
-    data.isWild |= before.isWild;
+    data.isWild |= before.isWild && data.clanName.empty();
     if (!data.saysWhere) data.remoteMap = before.remoteMap;
 }
 

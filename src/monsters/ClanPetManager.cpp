@@ -185,7 +185,8 @@ void ClanPetManager::HandleDamaged(const ClanPetDamagedMessage& hit) {
 void ClanPetManager::HandleHealed(const ClanPetHealedMessage& healing) {
     ClanPetController* pet = healing.heal > 0 ? GetPet(healing.id) : nullptr;
     if (!pet) return;
-    pet->ApplyHealth(healing.newHealth, false);
+    const bool isTold = healing.newHealth > 0;  // no heal ends at 0
+    pet->ApplyHealth(isTold ? healing.newHealth : pet->PlayerData()->health + healing.heal, false);
     DamagePopupSpawner::ShowHeal(pet, healing.heal);
 }
 

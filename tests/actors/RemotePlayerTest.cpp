@@ -283,6 +283,18 @@ TEST_F(TapTest, FoundingAClanAndBeingThrownOutShowAtOnce) {
     EXPECT_EQ(tag(), "Me");
 }
 
+TEST_F(TapTest, AHealThatNamesNoHealthHealsAllTheSame) {
+    PlayerObject& self = *GameManager::PlayerData();
+    self.health = 40, self.maxHealth = 100;
+    script.Play("clan_heal", R"({"username": "me", "heal": 25})");
+    EXPECT_FALSE(player.IsDead());
+    EXPECT_EQ(self.health, 65);
+    script.Play("clan_heal", R"({"username": "ann", "heal": 25})");
+    EXPECT_FALSE(Find("ann")->IsDead());
+    script.Play("clan_heal", R"({"username": "me", "heal": 25, "health": 90})");
+    EXPECT_EQ(self.health, 90);
+}
+
 TEST_F(TapTest, TheFigureInFrontAnswersAndNobodyElse) {
     using Names = std::vector<std::string>;
     Tap({3.05f, 0.6f});

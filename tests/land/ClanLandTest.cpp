@@ -104,6 +104,8 @@ TEST_F(ClanLand, BuildingsFallAndRiseAgain) {
     EXPECT_EQ(At("hall").Health(), 50);
     EXPECT_EQ(At("hall").MaxHealth(), 100);
     EXPECT_EQ(script.Heard(), "1:hall, 1:hall");
+    script.Play("clan_object_healed", R"({"id": "hall", "heal": 20})");
+    EXPECT_EQ(At("hall").Health(), 70) << "only the heal was sent";
 }
 
 TEST_F(ClanLand, WhoStandsAtHisOwnRuinReadsWhatToDo) {

@@ -102,6 +102,8 @@ TEST_F(ClanPetTest, OneThatIsSpawnedWithoutHealthIsWhole) {
     EXPECT_EQ(health(), 59.5f);
     server.Play("clan_pet_healed", R"({"id":"p","newHealth":70,"heal":10.5})");
     EXPECT_EQ(health(), 70);
+    server.Play("clan_pet_healed", R"({"id":"p","heal":5})");
+    EXPECT_EQ(health(), 75) << "only the heal was sent";
 }
 
 TEST_F(ClanPetTest, ItsBarTellsWhoseItIsAndHowItIsMinded) {
@@ -136,6 +138,12 @@ TEST_F(ClanPetTest, ItsBarTellsWhoseItIsAndHowItIsMinded) {
     EXPECT_EQ(Fox().GetOverhead()->GetBarColour(), BarColour::Green) << "whose it is, is known";
     server.Play("clan_kicked", R"({"clanName":"Oak"})");
     EXPECT_EQ(Fox().GetOverhead()->GetBarColour(), BarColour::Gold);
+
+    server.Play("clan_pet_spawned", Pet(R"("isWild":true,"clanName":"")", "wild"));
+    server.Play("clan_pet_updated", R"({"id":"wild","health":40})");
+    EXPECT_TRUE(Fox("wild").Data().isWild);
+    server.Play("clan_pet_updated", R"({"id":"wild","health":40,"clanName":"Elm"})");
+    EXPECT_FALSE(Fox("wild").Data().isWild) << "it was caught";
 }
 
 TEST_F(ClanPetTest, WhoIsSafeHimselfSparesClansPetsAndInAVillageWildOnesToo) {
