@@ -47,6 +47,7 @@ void BuildingChangeSkinUI::OnEnable() {
     Listen(NetworkEvents::OnClanObjectSkin, [this](const std::string& objectId, const std::string&) {
         if (objectId == _objectId && !_busy) RequestList();
     });
+    Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
     LostAnswers::Listen(*this, [this] {
         _busy = false;
         RequestList();

@@ -25,7 +25,10 @@ void BuildingConfirmCostUI::AskInternal(const std::string& action, const std::st
 }
 
 // It waits for a price while it is closed.
-void BuildingConfirmCostUI::OnCreate() { Listen(NetworkEvents::OnClanCostQuote, &BuildingConfirmCostUI::HandleQuote); }
+void BuildingConfirmCostUI::OnCreate() {
+    Listen(NetworkEvents::OnClanCostQuote, &BuildingConfirmCostUI::HandleQuote);
+    Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
+}
 
 void BuildingConfirmCostUI::OnBuild() {
     auto& box = Window(*this, "clan.cost.title", {.width = 880, .name = "clanCostPanel"});

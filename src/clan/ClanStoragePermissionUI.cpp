@@ -31,6 +31,7 @@ void ClanStoragePermissionUI::ShowFor(const std::string& objectId) {
 
 void ClanStoragePermissionUI::OnEnable() {
     Listen(NetworkEvents::OnClanStoragePermission, &ClanStoragePermissionUI::HandlePermission);
+    Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
     Listen(NetworkEvents::OnRoomReconnected, [this] { NetworkSender::SendClanStoragePermGet(_objectId); });
 }
 

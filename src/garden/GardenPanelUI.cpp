@@ -38,6 +38,7 @@ void GardenPanelUI::Show(const std::string& objectId) {
 void GardenPanelUI::OnEnable() {
     Listen(NetworkEvents::OnGardenState, &GardenPanelUI::OnState);
     Listen(NetworkEvents::OnGardenResult, &GardenPanelUI::OnResult);
+    Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
     LostAnswers::Listen(*this, [this] { StartAnew(); });
     Listen(InventoryController::OnInventoryChanged, [this] { RefreshSeedBag(); });
     Begin();
@@ -191,14 +192,16 @@ void GardenPanelUI::OnState(const GardenStateMessage& state) {
 }
 
 void GardenPanelUI::OnResult(const GardenResultMessage& result) {
+    std::string said = L10n::GetServerMsg("msg", result.message);
+    if (said.empty() && !result.ok) said = L10n::Get("msg.refused");
     if (result.action == "open" && !result.ok) {
-        Notify(L10n::GetServerMsg("msg", result.message));
+        Notify(said);
         return Close();
     }
     if (result.action == "harvest" && result.ok)
         ShowGainToast(result);
-    else if (!result.message.empty())
-        Toast(L10n::GetServerMsg("msg", result.message), !result.ok);
+    else if (!said.empty())
+        Toast(said, !result.ok);
 
     // What was watered with a tap has no menu: the one that is open waits for another answer.
     const auto quick = std::ranges::find(_quicklyWatered, result.plot);

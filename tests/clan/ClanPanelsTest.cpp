@@ -100,14 +100,23 @@ TEST_F(ClanPanels, TabsDependOnTheBuildingTheRankAndBuildMode) {
     }
 }
 
-TEST_F(ClanPanels, ThePanelStaysOpenWhileTheClanIsTheSame) {
+TEST_F(ClanPanels, PanelsStayOpenWhileTheClanIsTheSame) {
     TellLand(R"([{"id": "hall", "type": "main"}])");
     Look("hall");
-    const auto& panel = *PanelDirectory::Get<ClanControlPanelUI>();
+    PanelDirectory::Get<ClanStoragePermissionUI>()->ShowFor("hall");
+    PanelDirectory::Get<BuildingChangeSkinUI>()->ShowFor("hall");
+    BuildingConfirmCostUI::Ask("upgrade", "hall", [] {});
+    script.Play("clan_cost_quote", R"({"action": "upgrade", "ok": true, "objectId": "hall"})");
+    const auto open = [] {
+        return int(PanelDirectory::Get<ClanControlPanelUI>()->IsOpen()) +
+               PanelDirectory::Get<ClanStoragePermissionUI>()->IsOpen() +
+               PanelDirectory::Get<BuildingChangeSkinUI>()->IsOpen() +
+               PanelDirectory::Get<BuildingConfirmCostUI>()->IsOpen();
+    };
     TellRank("deputy");  // told only now
-    EXPECT_TRUE(panel.IsOpen());
+    EXPECT_EQ(open(), 4);
     script.Play("clan_kicked", "{}");
-    EXPECT_FALSE(panel.IsOpen());
+    EXPECT_EQ(open(), 0);
 }
 
 TEST_F(ClanPanels, BuildModeCountsDownUntilItCanBeChanged) {

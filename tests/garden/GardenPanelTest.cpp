@@ -8,6 +8,7 @@
 #include "engine/Text.h"
 #include "garden/GardenPlotMenu.h"
 #include "items/SeedItem.h"
+#include "protocol/Clan.h"
 #include "protocol/MessageTable.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
@@ -165,6 +166,9 @@ TEST_F(GardenPanel, ClosesWithItsBuildingAndNotWhenThatIsToldAnew) {
         panel.Show("g");
     }
     Answer("open", false, 0, "msg.garden.gone");
+    EXPECT_FALSE(panel.IsOpen());
+    panel.Show("g");
+    NetworkEvents::OnClanKicked({});
     EXPECT_FALSE(panel.IsOpen());
 }
 
