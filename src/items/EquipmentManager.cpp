@@ -17,12 +17,10 @@ std::string EquipmentManager::SlotFor(const BagEntry& entry) {
     return slot == std::end(Slots) ? "" : *slot;
 }
 
-// Should the server say that two pieces are worn in one slot, the later one is.
 BagEntry EquipmentManager::GetSlotByType(std::string_view slot) {
-    BagEntry found;
     for (const BagEntry& entry : Worn())
-        if (SlotFor(entry) == slot) found = entry;
-    return found;
+        if (SlotFor(entry) == slot) return entry;
+    return {};
 }
 
 std::vector<BagEntry> EquipmentManager::Worn() {

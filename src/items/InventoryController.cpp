@@ -1,10 +1,12 @@
 #include "items/InventoryController.h"
 
 #include <algorithm>
+#include <ranges>
 #include <unordered_set>
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "items/EquipmentManager.h"
 #include "items/NpcTradeRegistry.h"
 #include "items/StoneEnhanceRules.h"
 #include "protocol/ClanTerritory.h"
@@ -29,7 +31,9 @@ void InventoryController::OnSingletonAwake() {
 
     Listen(Events::OnSoupEaten, [this](const std::string& soupId) { UseUpOne(FindItem(soupId)); });
     Listen(Events::OnPotionUseResult, [this](const PotionUseResultMessage& result) {
-        if (result.success) RemovePotion(result.itemId);
+        if (!result.success) return;
+        RemovePotion(result.itemId);
+        if (result.itemId.empty()) NetworkEvents::OnRequestReloadItems();
     });
     Listen(Events::OnSellItemResult, &InventoryController::HandleSellResult);
     Listen(Events::OnBabyStageUpdate, &InventoryController::UpdateMountBabyStage);
@@ -45,6 +49,7 @@ void InventoryController::OnSingletonAwake() {
         NetworkEvents::OnRequestReloadItems();  // it says neither what is gone nor what is new
         const NpcTradeEntry* deal = NpcTradeRegistry::FindEntryByTradeId(result.tradeId);
         if (result.newCurrencyTotal < 0 || (deal && deal->IsMountTrade())) LostAnswers::ExpectInfo();
+        if (!result.skinType.empty() || (deal && deal->IsSkinBoxTrade())) NetworkSender::SendLoadPlayerSkinsForce();
     });
     Listen(Events::OnMarketStoneStack, &InventoryController::ApplyStackQuantity);
     Listen(Events::OnMarketListResult,
@@ -137,8 +142,16 @@ static void TakeOver(PlayerItem& known, PlayerItem row) {
     known = std::move(row);
 }
 
+// How far a young one has grown may be told by messages of its own only.
 static void TakeOver(PlayerMount& known, PlayerMount row) {
     if (!row.mount) row.mount = known.mount;
+    if (row.is_baby && row.stage_total <= 0) {
+        row.stage_index = known.stage_index;
+        row.stage_total = known.stage_total;
+        row.phase = known.phase;
+        row.countdown_seconds = known.countdown_seconds;
+        row.baby_quest = known.baby_quest;
+    }
     known = std::move(row);
 }
 
@@ -150,6 +163,19 @@ static Record* RecordIn(const BagEntry& entry) {
         return entry.Mount();
 }
 
+// Should the server say that two pieces are worn in one slot, the later one is. What has no slot is worn nowhere.
+template <class Record>
+static std::vector<Record> WornOnce(std::vector<Record> rows) {
+    std::unordered_set<std::string> taken{""};
+    for (Record& row : std::views::reverse(rows)) {
+        if (!row.isEquipped) continue;
+        const BagEntry entry(row);
+        if (InventoryController::PlaceOf(entry) == BagPlace::Worn)
+            row.isEquipped = taken.insert(EquipmentManager::SlotFor(entry)).second;
+    }
+    return rows;
+}
+
 // Known things keep their record and their place, what isn't in the list is gone.
 template <class Record>
 void InventoryController::Reconcile(const std::vector<Record>& rows) {
@@ -159,7 +185,7 @@ void InventoryController::Reconcile(const std::vector<Record>& rows) {
             if (RecordIn<Record>(entry)) known.emplace(entry.Id(), entry);
 
     std::unordered_set<std::string> sent;
-    for (const Record& row : rows) {
+    for (const Record& row : WornOnce(rows)) {
         if (row.id.empty()) continue;
         if constexpr (std::is_same_v<Record, PlayerItem>) RememberTexts(row);
         sent.insert(row.id);
@@ -276,9 +302,10 @@ void InventoryController::ApplyStacks(const std::vector<PlayerItem>& rows) {
     });
 }
 
-// What is found is never worn or at hand yet.
+// What is found is never worn or at hand yet. What has no id yet comes with the list.
 void InventoryController::OnPlayerItemLoot(const std::vector<PlayerItem>& rows) {
     if (rows.empty()) return;
+    if (std::ranges::count(rows, "", &PlayerItem::id)) NetworkEvents::OnRequestReloadItems();
     for (const PlayerItem& row : rows) {
         int64_t before = 0;
         if (const BagEntry known = FindItem(row.id)) {
@@ -307,8 +334,9 @@ void InventoryController::HandleStoneResult(const StoneOpResultMessage& result) 
     if (!result.success) return;
     ApplyStacks(result.stacks);
     const BagEntry enhanced = FindItem(result.enhancedItemId);
-    const bool isEnhanced = enhanced && StoneEnhanceRules::ApplyNewValue(*enhanced.Item(), result.statKey,
-                                                                         result.statIndex, result.newValue);
+    const bool isEnhanced =
+        enhanced && result.newValue > 0 &&  // no line is worth nothing: it was left out
+        StoneEnhanceRules::ApplyNewValue(*enhanced.Item(), result.statKey, result.statIndex, result.newValue);
     if (isEnhanced)
         Changed();
     else if (!result.enhancedItemId.empty())
@@ -346,12 +374,12 @@ void InventoryController::UpdateMountBabyStage(const BabyStageUpdateMessage& upd
     if (!update.success) return;
     PlayerMount& mount = *entry.Mount();
     if (update.is_baby) mount.is_baby = *update.is_baby;
-    if (update.stage_total > 0) {
-        mount.stage_index = update.stage_index;
-        mount.stage_total = update.stage_total;
-        mount.phase = update.phase;
-        mount.baby_quest = update.baby_quest;
-    }
+    // Another phase has another quest, or none.
+    const auto take = [](int& known, int sent) { return sent >= 0 && std::exchange(known, sent) != sent; };
+    const bool isNextStage = take(mount.stage_index, update.stage_index);
+    const bool isNextPhase = take(mount.phase, update.phase);
+    if (isNextStage || isNextPhase || update.baby_quest) mount.baby_quest = update.baby_quest;
+    if (update.stage_total > 0) mount.stage_total = update.stage_total;
     mount.countdown_seconds = update.countdown_seconds;
     if (update.ext_effect) mount.ext_effect = *update.ext_effect;
     if (update.baby_effect) mount.baby_effect = *update.baby_effect;
@@ -373,7 +401,13 @@ void InventoryController::HandleFeedResult(const BabyFeedQuestResultMessage& res
             if (!quest) quest.emplace();  // it was hungry for anything
             quest->fed = true;
         }
-        SetQuantity(FindItem(result.consumedItemId), result.consumedItemDeleted ? 0 : result.consumedItemRemainingQty);
+        const BagEntry eaten = FindItem(result.consumedItemId);
+        if (result.consumedItemDeleted)
+            SetQuantity(eaten, 0);
+        else if (result.consumedItemRemainingQty > 0)
+            SetQuantity(eaten, result.consumedItemRemainingQty);
+        else
+            UseUpOne(eaten);  // how many are left is left out
     });
 }
 
@@ -381,12 +415,16 @@ void InventoryController::HandleFeedResult(const BabyFeedQuestResultMessage& res
 
 void InventoryController::HandleMarketAnswer(std::deque<Goods>& asked, bool success, bool isListedNow) {
     if (asked.empty()) return;
-    const auto [entry, outfitId] = std::move(asked.front());
+    const auto [entry, outfitId, quantity] = std::move(asked.front());
     asked.pop_front();
     if (success) Cosmetics::SetOutfitMarketListed(outfitId, isListedNow);
     if (success && isListedNow) LostAnswers::ExpectInfo();  // for the fee
-    // Of stones one goes to the market, and the others stay free.
-    if (!success || !entry || entry.IsItemOf(ItemTypes::STONE)) return;
+    if (!success || !entry) return;
+    // Of stones one goes to the market, and the others stay free. How many they are may not have been told.
+    if (entry.IsItemOf(ItemTypes::STONE)) {
+        if (entry.Item()->quantity == quantity) NetworkEvents::OnRequestReloadItems();
+        return;
+    }
     entry.SetMarketListed(isListedNow);
     Changed();
 }

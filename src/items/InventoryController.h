@@ -108,6 +108,7 @@ private:
     struct Goods {
         BagEntry entry;
         std::string outfitId;
+        int quantity = entry.Item() ? entry.Item()->quantity : 0;  // when it was asked
     };
     void HandleMarketAnswer(std::deque<Goods>& asked, bool success, bool isListedNow);
 

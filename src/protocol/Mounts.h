@@ -91,7 +91,8 @@ struct BabyStageUpdateMessage {
     bool success = true;  // only a failure needs to be said
     std::string mountId;
     std::optional<bool> is_baby;
-    int stage_index = 0, stage_total = 0, phase = 0, countdown_seconds = 0;
+    int stage_index = -1, stage_total = -1, phase = -1;
+    int countdown_seconds = 0;
     std::optional<std::vector<Stat>> ext_effect, baby_effect, evo_effect;
     std::optional<MountData> mount;
     std::optional<BabyQuestData> baby_quest;

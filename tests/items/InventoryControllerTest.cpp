@@ -70,6 +70,13 @@ TEST_F(Bag, KeepsEachThingInOnePlaceInTheOrderOfItsComing) {
     EXPECT_EQ(rune.Item()->countRefine, 3) << "whoever kept it sees what is new";
 }
 
+TEST_F(Bag, NothingIsLostBehindAWornPiece) {
+    for (int i = 0; i < 2; ++i) {
+        Load({Worn(Item("old", "helmet")), Worn(Item("new", "helmet")), Worn(Item("gloves", "gloves"))});
+        EXPECT_EQ(All(), "new / / old gloves / ") << "each slot shows one, and gloves have none";
+    }
+}
+
 TEST_F(Bag, ARowLeavesOutWhatItDoesNotChange) {
     PlayerItem rune = Item("a", "rune");
     rune.itemId = "fire";
@@ -140,6 +147,17 @@ TEST_F(Bag, BabiesGrowOnlyWhenTheServerSaysSo) {
     EXPECT_TRUE(mount.is_baby);
     EXPECT_EQ(mount.stage_index, 1);
     EXPECT_EQ(mount.countdown_seconds, 9);
+    BabyStageUpdateMessage hungry;
+    hungry.mountId = "baby";
+    hungry.phase = 1;
+    hungry.baby_quest.emplace().fed = true;
+    NetworkEvents::OnBabyStageUpdate(hungry);
+    hungry.baby_quest.reset();
+    NetworkEvents::OnBabyStageUpdate(hungry);
+    baby.stage_index = baby.stage_total = 0;
+    NetworkEvents::OnLoadPlayerMount({baby});
+    EXPECT_TRUE(mount.IsFeedWindowOpen() && mount.baby_quest->fed) << "nobody said that this has changed";
+    EXPECT_EQ(mount.stage_total, 3);
     update.success = true;
     NetworkEvents::OnBabyStageUpdate(update);
     EXPECT_FALSE(mount.is_baby);
