@@ -97,10 +97,11 @@ void NpcTradeController::OnTradeResult(const NpcTradeResultMessage& result) {
         return Notify(reason.empty() ? L10n::Get("tradenpc.msg.trade_fail") : reason, Failed);
     }
     Log::Info("[NpcTradeController] Trade thành công: " + result.tradeId);
-    _dailyUsage[result.tradeId] = result.dailyUsed;
+    int& used = _dailyUsage[result.tradeId];
+    used = result.dailyUsed > 0 ? result.dailyUsed : used + 1;
     RefreshAll();
     if (result.currencyType == TradeCurrencies::ToKey(TradeCurrency::QuestPoint)) QuestSession::Refresh();
-    const int64_t remaining = int64_t(result.dailyLimit) - result.dailyUsed;
+    const int64_t remaining = int64_t(result.dailyLimit) - used;
     const std::string name = NameOfResult(result);
     Notify(result.dailyLimit > 0 && remaining >= 0 ? L10n::Format("tradenpc.msg.trade_success", name, remaining)
                                                    : L10n::Format("tradenpc.msg.trade_success.unlimited", name),

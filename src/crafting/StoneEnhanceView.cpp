@@ -80,7 +80,7 @@ void StoneEnhanceView::OnActionClicked() {
 
 void StoneEnhanceView::HandleSuccess(const StoneOpResultMessage& result) {
     ClearAnswered();
-    if (result.statKey.empty()) return;
+    if (result.statKey.empty() || result.newValue <= 0) return;
     ShowGained(Literal(L10n::Format("msg.stone.enhanced", Names::Stat(result.statKey),
                                     StatRowUI::FormatValue(result.statKey, result.newValue))),
                {});

@@ -9,6 +9,7 @@
 #include "protocol/Market.h"
 #include "protocol/Mounts.h"
 #include "session/GameManager.h"
+#include "session/LostAnswers.h"
 
 const char* CurrencyNameOf(std::string_view itemType) {
     const auto bare = [](std::string_view name) {
@@ -62,6 +63,11 @@ void PlayerCurrencyManager::RefreshFromPlayerData() {
     if (GameManager::PlayerData()) OnCurrencyChanged();
 }
 
+// Something was paid: a total that the answer leaves out comes with the player's record.
+void PlayerCurrencyManager::TakeTotal(CurrencyType type, int64_t newTotal) {
+    newTotal < 0 ? LostAnswers::ExpectInfo() : ApplyServiceCost(type, newTotal);
+}
+
 // False when that is no money: quest points come with the quests.
 bool PlayerCurrencyManager::ApplyTotal(const std::string& currencyType, int64_t newTotal) {
     const auto name = std::find(CurrencyNames.begin(), CurrencyNames.end(), currencyType);
@@ -71,28 +77,30 @@ bool PlayerCurrencyManager::ApplyTotal(const std::string& currencyType, int64_t 
 }
 
 void PlayerCurrencyManager::HandleSellItemResult(const SellItemResultMessage& result) {
-    if (result.success && !ApplyTotal(result.currencyType, result.newTotal))
+    if (!result.success) return;
+    const bool isKnown = ApplyTotal(result.currencyType, result.newTotal);
+    if (!isKnown)
         Log::Warning("[PlayerCurrencyManager] OnSellItemResult: currencyType không hỗ trợ '" + result.currencyType +
                      "'");
+    if (!isKnown || result.newTotal < 0) LostAnswers::ExpectInfo();
 }
 
 void PlayerCurrencyManager::OnCreate() {
     Listen(NetworkEvents::OnSellItemResult, HandleSellItemResult);
     Listen(NetworkEvents::OnBabyFeedQuestResult, [](const BabyFeedQuestResultMessage& result) {
-        if (result.success && result.boosted) ApplyServiceCost(CurrencyType::red_diamond, result.newRedDiamond);
+        if (result.success && result.boosted) TakeTotal(CurrencyType::red_diamond, result.newRedDiamond);
     });
     Listen(NetworkEvents::OnNpcTradeResult, [](const NpcTradeResultMessage& result) {
         if (result.success) ApplyTotal(result.currencyType, result.newCurrencyTotal);
     });
     Listen(NetworkEvents::OnNpcTradeResetResult, [](const NpcTradeResetResultMessage& result) {
-        if (result.success)
-            ApplyServiceCost(CurrencyType::red_diamond, result.newCurrencyTotal);  // always paid in these
+        if (result.success) TakeTotal(CurrencyType::red_diamond, result.newCurrencyTotal);  // always paid in these
     });
     Listen(NetworkEvents::OnClanResult, [](const ClanResultMessage& result) {
         if (result.success) ApplyServiceCost(CurrencyType::green_diamond, result.newGreenDiamond);
     });
     const auto takeSale = [](const auto& result) {
-        if (result.success) ApplyServiceCost(CurrencyType::green_diamond, result.newTotal);
+        if (result.success) TakeTotal(CurrencyType::green_diamond, result.newTotal);
     };
     Listen(NetworkEvents::OnSellSkinResult, takeSale);
     Listen(NetworkEvents::OnSellOutfitResult, takeSale);

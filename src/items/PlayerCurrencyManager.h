@@ -30,6 +30,7 @@ public:
 
 private:
     static void SetBalance(CurrencyType type, double total);
+    static void TakeTotal(CurrencyType type, int64_t newTotal);
     static bool ApplyTotal(const std::string& currencyType, int64_t newTotal);
     static void HandleSellItemResult(const SellItemResultMessage& result);
 };

@@ -69,7 +69,7 @@ void WorkshopOrders::Pay(const WorkshopOrder& order, CurrencyType currency, int6
 }
 
 void WorkshopOrders::Add(const std::optional<PlayerItem>& made) {
-    if (made)
+    if (made && !made->id.empty())
         InventoryController::Instance->AddItemToInventory(*made);
     else
         NetworkEvents::OnRequestReloadItems();
@@ -92,7 +92,7 @@ void WorkshopOrders::HandleCraftingResult(const CraftingResult& result) {
     });
 }
 
-// It names a food as often as a piece of it is gone.
+// It names a food as often as a piece of it is gone. When it names fewer than went in, the list tells.
 void WorkshopOrders::HandleCookingResult(const CookingResultMessage& result) {
     const WorkshopOrder order = Take(Cooking);
     if (!result.success) return;
@@ -102,7 +102,8 @@ void WorkshopOrders::HandleCookingResult(const CookingResultMessage& result) {
         for (const std::string& id : result.consumedItemIds) bag->UseUpOne(bag->FindItem(id));
         Add(result.resultFood);
     });
-    if (order.isOlderThanList) NetworkEvents::OnRequestReloadItems();
+    constexpr size_t Foods = 3;
+    if (order.isOlderThanList || result.consumedItemIds.size() < Foods) NetworkEvents::OnRequestReloadItems();
 }
 
 // The stacks that it has touched are the bag's own business. An answer that doesn't name what is gone means what was
@@ -128,11 +129,11 @@ void WorkshopOrders::HandleRefineResult(const RefineResultMessage& result) {
     const WorkshopOrder order = Take(Refining);
     if (!result.success) return;
     Pay(order, CurrencyType::green_diamond, result.newGreenDiamond);
-    if (!result.rune) return NetworkEvents::OnRequestReloadItems();
     const auto bag = InventoryController::Instance;
-    const BagEntry known = bag->FindItem(result.rune->id);
-    if (!known)
-        return Log::Warning("[RefiningController] Không tìm thấy rune id=" + result.rune->id + " trong inventory.");
+    const BagEntry known = result.rune ? bag->FindItem(result.rune->id) : BagEntry();
+    if (result.rune && !known)
+        Log::Warning("[RefiningController] Không tìm thấy rune id=" + result.rune->id + " trong inventory.");
+    if (!known) return NetworkEvents::OnRequestReloadItems();
     PlayerItem& rune = *known.Item();
     rune.extEffects = result.rune->extEffects;
     rune.stats = result.rune->stats;
@@ -164,6 +165,7 @@ void WorkshopOrders::HandleBreedingResult(const BreedingResultMessage& result) {
         for (const auto* baby : {&result.babyMount, &result.babyMountTwin})
             if (*baby) bag->AddMountToInventory(**baby);
     });
+    if (!result.babyMount || (result.isTwin && !result.babyMountTwin)) LostAnswers::ExpectInfo();
 }
 
 // It names neither the skins that are gone nor a new total.

@@ -39,6 +39,7 @@ void RefineResultMessage::Read(const Fields& in) {
     if (!rune) return;
 
     const Fields sent = in.Inside("rune");
+    countRefine = rune->countRefine;
     rune->extEffects.clear();
     sent(sent.Filled({"ext_effect", "extEffects", "ext_effects"}), rune->extEffects);
     for (const Stat& line : rune->extEffects)

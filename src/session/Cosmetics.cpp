@@ -84,14 +84,17 @@ void Cosmetics::HandleToggleOutfitResultRaw(const Fields& in) {
 void Cosmetics::HandleActiveOutfitResultRaw(const Fields& in) {
     const auto result = in.As<ActiveOutfitResultMessage>();
     if (result.success) Mark(result.outfitId, &PlayerOutfitData::isActive, true);
+    if (result.success && result.outfitId.empty()) NetworkSender::SendLoadPlayerOutfitsForce();
     NetworkEvents::OnActiveOutfitResult(result);
 }
 
 // ---- avatar
 
+// A change that doesn't bring the new one leaves the old one until the server has told it.
 void Cosmetics::HandleSetAvatarResultRaw(const Fields& in) {
     const auto result = in.As<SetAvatarResultMessage>();
-    if (result.success) _state->avatar = result.avatar;
+    if (result.success && result.avatar) _state->avatar = result.avatar;
+    if (result.success && !result.avatar) NetworkSender::SendLoadPlayerAvatar();
     NetworkEvents::OnSetAvatarResult(result);
 }
 

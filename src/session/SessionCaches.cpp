@@ -27,7 +27,7 @@ void SessionCaches::HandleBackpackListRaw(const Fields& in) {
 // Uses of each trade today. What cannot be counted is left out.
 void SessionCaches::HandleNpcTradeDailyDataRaw(const Fields& in) {
     NpcTradeLimits& limits = TradeLimits();
-    limits.backpacks = std::max(0, in.Or("backpackOwned", 0));
+    limits.backpacks = std::max(0, in.Or("backpackOwned", limits.backpacks));
     if (const int most = in.Or("backpackMax", 0); most > 0) limits.backpackMax = most;
     if (const int cost = in.Or("resetCost", 0); cost > 0) limits.resetCost = cost;
 

@@ -52,6 +52,8 @@ TEST_F(NpcTrade, OffersWhatThePlayerCanPayAndMayStillDo) {
     PlayerCurrencyManager::DeductCost(CurrencyType::gold, 99900);
     EXPECT_EQ(Offer("rope"), "-Trade ×3") << "the fee is 250";
     EXPECT_EQ(SessionCaches::TradeLimits().resetCost, 7);
+    script.Play("npc_trade_result", Value::Map({{"success", true}, {"tradeId", "rope"}}));
+    EXPECT_EQ(Offer("rope"), "-Trade ×2") << "one more, whether the answer counts or not";
 }
 
 TEST_F(NpcTrade, PaysWhetherThePanelIsOpenOrNot) {

@@ -88,6 +88,7 @@ TEST(Records, WorkshopsMoveTheRefineCountOutOfTheLines) {
     EXPECT_EQ(refined.countRefine, 3);
     EXPECT_EQ(refined.rune->stats, (std::vector<Stat>{{"Armor", 2}}));
     EXPECT_EQ(refined.rune->extEffects, refined.rune->stats);
+    EXPECT_EQ(Read<RefineResultMessage>(R"({"success": true, "rune": {"countRefine": 4}})").countRefine, 4);
 
     EXPECT_EQ(Read<CraftingResult>(R"({"resultMessage": {"Type": "Success"}})").resultMessage->Type,
               ResultType::Success);

@@ -235,7 +235,8 @@ TEST_F(StateMessages, CosmeticsStayInStep) {
     EXPECT_EQ(Cosmetics::CachedPlayerOutfits()->size(), 2u) << "until the new list comes";
     EXPECT_TRUE(Cosmetics::CachedPlayerOutfits()->back().isActive);
     script.Play("player_avatar", R"({"avatar": {"name": "mine"}})");
-    EXPECT_EQ(Cosmetics::CachedPlayerAvatar()->name, "mine");
+    script.Play("set_avatar_result", R"({"success": true})");
+    EXPECT_EQ(Cosmetics::CachedPlayerAvatar()->name, "mine") << "until the new one is told";
     script.Play("player_avatar", "{}");
     EXPECT_FALSE(Cosmetics::CachedPlayerAvatar());
 }
