@@ -122,8 +122,10 @@ void GroundLootItem::DrawShine(Painter& painter, const View& view, const Transfo
         view.Draw(painter, Sprites::Get("fx/shine/" + std::to_string(frame)), onGround, White, Blend::Normal, {6, 15});
 }
 
+// What has no time to lie there lies for good.
 void GroundLootItem::UpdateCountdown() {
     constexpr int COUNTDOWN_SHOW_SECONDS = 30, COUNTDOWN_WARN_SECONDS = 15;
+    if (_data.remainSeconds <= 0) return;
     const int seconds = std::max(0, Saturated<int>(std::ceil(_remainSeconds)));
     if (seconds > COUNTDOWN_SHOW_SECONDS || seconds == _shownSeconds) return;
     _shownSeconds = seconds;

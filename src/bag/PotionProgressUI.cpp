@@ -12,12 +12,12 @@
 
 void PotionProgressUI::OnCreate() {
     Listen(NetworkEvents::OnPotionUseStart, &PotionProgressUI::HandleStart);
-    Listen(NetworkEvents::OnPotionUseCancel, [this](const PotionUseCancelMessage& message) {
-        if (_itemId.empty() || message.itemId == _itemId) Stop();
-    });
-    Listen(NetworkEvents::OnPotionUseResult, [this](const PotionUseResultMessage& result) {
-        if (result.itemId == _itemId) Stop();
-    });
+    // Nobody drinks two at a time, so the end of one may come without its name.
+    const auto stop = [this](const auto& message) {
+        if (_itemId.empty() || message.itemId.empty() || message.itemId == _itemId) Stop();
+    };
+    Listen(NetworkEvents::OnPotionUseCancel, stop);
+    Listen(NetworkEvents::OnPotionUseResult, stop);
     Listen(NetworkEvents::OnPlayerDeath, [this](const PlayerDeathMessage& message) {
         if (GameManager::IsLocalPlayer(message.username)) Stop();
     });

@@ -180,7 +180,8 @@ void AutoFarmPanelUI::RebuildLists() {
 void AutoFarmPanelUI::ApplyToUI() {
     for (size_t i = 0; i < _tileToggles.size(); ++i)
         _tileToggles[i]->SetSilently(Contains(_draft.tiles, TileTypeAt(i)));
-    if (const AutoFarmCatalogMessage* catalog = AutoFarmSession::Catalog())
+    const AutoFarmCatalogMessage* catalog = AutoFarmSession::Catalog();
+    if (catalog && catalog->minRadius < catalog->maxRadius)  // else it hasn't said
         _radiusSlider->SetRange(float(catalog->minRadius), float(catalog->maxRadius));
     _radiusSlider->SetSilently(float(_draft.radius));
     OnRadiusChanged(_radiusSlider->Value());
