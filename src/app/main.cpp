@@ -108,7 +108,7 @@ int main(int count, char** words) {
     Scenes::Define({"Gallery", {}, BuildGallery});
     Scenes::Enter(options.gallery ? "Gallery" : "Login");
     Loop::RunForApp(CheckGameData());
-    Device::SetIcon("ui/crest");
+    Loop::Post([] { Device::SetIcon("ui/crest"); });  // its page is still being read
     if (!options.script.empty()) {
         struct Player : Component {};
         Script::Play(Loop::Kept().AddChild("Player").Add<Player>(), options.script, options.pictures, options.base);
