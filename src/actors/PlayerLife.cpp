@@ -87,7 +87,7 @@ void Player::Die() {
 void Player::HandlePlayerDeath(const PlayerDeathMessage& message) {
     if (!GameManager::IsLocalPlayer(message.username)) return;
     Die();
-    Run(TellDeath(message.killerName));
+    Run(TellDeath(message.killerName.empty() ? message.killerUsername.value_or("") : message.killerName));
 }
 
 // The fall is seen before a dialog covers it.

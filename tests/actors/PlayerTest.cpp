@@ -342,6 +342,13 @@ TEST_F(DyingTest, DiesOnceAndLivesAgainAsTheServerSays) {
     EXPECT_EQ(player.PlayerData()->maxHealth, 100) << "it need not be told again";
 }
 
+TEST_F(DyingTest, AKillerWithoutAnotherNameIsCalledByHisUsername) {
+    Hurt(0);
+    NetworkEvents::OnPlayerDeath({"ann", "", "bob"});
+    app.TurnFor(1.1);
+    EXPECT_NE(Canvas::Find("killer")->node.GetBelow<Text>()->ShownText().find("bob"), std::string::npos);
+}
+
 TEST_F(DyingTest, ALostAnswerLeavesNobodyDead) {
     Hurt(0);
     NetworkEvents::OnPlayerDeath({"ann", "Slime", ""});
