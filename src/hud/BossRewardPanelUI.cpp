@@ -146,6 +146,7 @@ struct BossReward {
     void Read(const Fields& in) {
         icon = IconOf(in);
         in("minAmount", minAmount)("maxAmount", maxAmount);
+        maxAmount = std::max(minAmount, maxAmount);
     }
 };
 
@@ -155,6 +156,7 @@ void BossRewardPanelUI::PopulateTierIcons(Tier& tier) {
     const Value& loot = _rewardConfig["rewards"][std::string_view(tier.key)]["loot"];
     tier.rewards.Show(Fields::Records<BossReward>(loot), [](Reward& cell, const BossReward& reward) {
         cell.icon->Set(reward.icon);
+        cell.amount->Show(reward.maxAmount > 0);  // one alone, such as a mount, may come without a number
         cell.amount->Set(Literal(reward.minAmount == reward.maxAmount
                                      ? Filled("x{0}", reward.minAmount)
                                      : Filled("x{0}-{1}", reward.minAmount, reward.maxAmount)));

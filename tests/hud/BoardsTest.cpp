@@ -75,7 +75,8 @@ struct BossBoard : PanelTest {
         MonsterSpawnedBroadcastMessage boss;
         boss.instanceId = "lord", boss.monsterId = "forest_lord", boss.type = "boss";
         boss.bossRewardConfig = Json::Read(R"({"default_threshold": 1000, "rewards": {"top_1": {"loot":
-            [{"kind": "currency", "type": "gold", "minAmount": 1, "maxAmount": 3}]}}})");
+            [{"kind": "currency", "type": "gold", "minAmount": 1, "maxAmount": 3}]},
+            "top_2": {"loot": [{"kind": "mount", "mountType": "horse"}]}}})");
         NetworkEvents::OnMonsterSpawned(boss);
     }
     void Rank(float damage, int rank) {
@@ -98,7 +99,12 @@ TEST_F(BossBoard, KeepsWhatTheBossGaveWhenItHasFallen) {
     NetworkEvents::OnMonsterDied({.instanceId = "lord"});
     Rank(999.7f, 4);
     EXPECT_EQ(Shown("ownDamage"), "999 / 1.000");
-    EXPECT_EQ(Shown("rewardAmount"), "x1-3");
+    std::string amounts;
+    const auto add = [&](Text& text) {
+        if (text.node.name == "rewardAmount") amounts += text.ShownText() + " ";
+    };
+    panel.node.Each<Text>(add, true);
+    EXPECT_EQ(amounts, "x1-3 ") << "a mount is one, whether the server says so or not";
 }
 
 TEST_F(BossBoard, ForgetsTheDamageOfAnotherLogin) {
