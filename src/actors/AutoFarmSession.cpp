@@ -49,7 +49,7 @@ void AutoFarmSession::HandleState(const AutoFarmStateMessage& message) {
     state.isConfigKnown = true;
     state.syncSeconds = float(std::max(0, message.secondsLeft));
     state.syncAtRealtime = Clock::RealTime();
-    state.config = message.config;
+    if (message.config) state.config = *message.config;
     if (state.active != wasActive) TellWhetherItRuns();
     OnStateChanged();
 }

@@ -125,7 +125,7 @@ void GamePlayerManager::OnEnable() {
     Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage&) { HandleLocalClanChanged(); });
     Listen(NetworkEvents::OnClanResult, [this](const ClanResultMessage&) { HandleLocalClanChanged(); });
     Listen(NetworkEvents::OnClanKicked, [this](const ClanKickedMessage&) { HandleLocalClanChanged(); });
-    Listen(NetworkEvents::OnPlayerDataLoaded, &GamePlayerManager::RefreshAllClanVisuals);
+    Listen(NetworkEvents::OnPlayerDataLoaded, &GamePlayerManager::HandlePlayerDataLoaded);
     Listen(NetworkEvents::OnRemotePlayerClanUpdate, [](const std::string& username, const std::string&) {
         Tell(username, [](RemotePlayer& figure) {
             figure.RefreshHealthBarColor();
@@ -185,6 +185,13 @@ void GamePlayerManager::HandleRoomReconnected() {
         if (parked.figure) Destroy(parked.figure->node);
 }
 
+// Before the server says who the player is, he looks like everybody else who is announced.
+void GamePlayerManager::HandlePlayerDataLoaded() {
+    const auto self = _remotePlayers.extract(GameManager::Username());
+    if (self && self.mapped()) Destroy(self.mapped()->node);
+    RefreshAllClanVisuals();
+}
+
 // ---- chat, health and clans
 
 void GamePlayerManager::HandlePlayerRemoteChat(const std::string& username, const std::string& message) {
@@ -229,7 +236,7 @@ void GamePlayerManager::HandleClanHeal(const ClanHealMessage& message) {
         healed->HealSelf(message.heal);
         healed->RefreshWorldHealthBar();
     } else if (isLocal) {
-        _localPlayer->ApplyServerHealth(message.health);
+        _localPlayer->ApplyServerHealth(message.health, message.maxHealth);
     } else {
         GetRemotePlayer(message.username)->UpdateHealth(message.health, message.maxHealth);
     }

@@ -61,6 +61,7 @@ private:
     void HandleClanHeal(const ClanHealMessage& message);
     void HandlePotionUseResult(const PotionUseResultMessage& result);
     void HandleClanTurretHit(const ClanTurretHitMessage& message);
+    void HandlePlayerDataLoaded();
     void HandleLocalClanChanged();
     void RefreshAllClanVisuals();
     RemotePlayer& FigureFor(const PlayerObject& player);

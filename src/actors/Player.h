@@ -33,7 +33,7 @@ public:
 
     constinit static inline Event<> OnHealthChanged;  // what shows it must look again
 
-    void ApplyServerHealth(float health);
+    void ApplyServerHealth(std::optional<float> health, float maxHealth = 0);  // unset and 0: as before
     void TakenDamage(float damage) override;
     void HealSelf(float amount) override;
     void OnHealthDepleted() override;

@@ -21,10 +21,11 @@ void Player::RefreshHealthUI() {
     OnHealthChanged();
 }
 
-void Player::ApplyServerHealth(float health) {
-    if (_isDead || !PlayerData()) return;
-    UpdateHealth(std::max(health, 0.0f));
-    if (health <= 0)
+void Player::ApplyServerHealth(std::optional<float> health, float maxHealth) {
+    if (_isDead || !health || !PlayerData()) return;
+    if (maxHealth > 0) PlayerData()->maxHealth = maxHealth;
+    UpdateHealth(std::max(*health, 0.0f));
+    if (*health <= 0)
         OnHealthDepleted();
     else
         RefreshHealthUI();
@@ -47,7 +48,7 @@ void Player::HandleSelfTakenDamage(const PlayerTakenDamageMessage& message) {
         ShowHit();
         SoundManager::PlaySound("Hurt", 1, SoundManager::LoudSfxScale);
     }
-    if (message.health != PlayerData()->health) ApplyServerHealth(message.health);
+    if (message.health != PlayerData()->health) ApplyServerHealth(message.health, message.maxHealth);
 }
 
 void Player::TakenDamage(float damage) {
@@ -102,8 +103,8 @@ Task<> Player::TellDeath(std::string killerName) {
 void Player::HandleRespawnResult(const RespawnResultMessage& message) {
     if (!GameManager::IsLocalPlayer(message.username)) return;
     PlayerObject& data = *PlayerData();
-    data.health = message.health;
     if (message.maxHealth > 0) data.maxHealth = message.maxHealth;
+    data.health = message.health > 0 ? message.health : data.maxHealth;
     data.x = message.x;
     data.y = message.y;
     Revive({message.x, message.y});

@@ -142,9 +142,10 @@ void RemotePlayer::RequestTakeDamage(bool isPartialContact) {
 
 // ---- health
 
-void RemotePlayer::UpdateHealth(float health, float maxHealth) {
+void RemotePlayer::UpdateHealth(std::optional<float> told, float maxHealth) {
     PlayerObject& data = *PlayerData();
     if (maxHealth > 0) data.maxHealth = maxHealth;
+    const float health = told.value_or(data.health);
     if (health <= 0) return HandleRemoteDeath();
     data.health = health;
     RefreshWorldHealthBar();
@@ -180,7 +181,8 @@ void RemotePlayer::HandleRemoteDeath() {
 }
 
 void RemotePlayer::HandleRemoteRespawn(float newHealth, Vec2 position) {
-    PlayerData()->health = newHealth;
+    PlayerObject& data = *PlayerData();
+    data.health = newHealth > 0 ? newHealth : data.maxHealth;
     _attack.Clear();
     _motion.ResetMoveTimeline(position);
     node.SetPosition(position);
@@ -220,19 +222,14 @@ void RemotePlayer::LoadMountData(const std::vector<PlayerMount>& mounts) {
     EquipmentReceived();
 }
 
+// That the old piece came off may be told after the new one was put on.
 void RemotePlayer::UpdateRemotePlayerItem(const PlayerEquipInforMessage& message) {
     if (message.isMount) {
         UpdateMountCache(message);
-        if (message.isEquip)
-            HandlePlayerEquipMount(message.type, message.evolved);
-        else
-            HandlePlayerUnEquipMount();
+        RideMounts(_cachedMounts);
     } else {
         UpdateItemCache(message);
-        if (message.isEquip)
-            SetSpriteFromTexture(message.type, message.evolved);
-        else
-            RemoveEquippedSprites(message.type, message.evolved);
+        WearItems(_cachedItems);
     }
     OnEquipmentChanged();
 }
@@ -241,13 +238,13 @@ void RemotePlayer::UpdateRemotePlayerItem(const PlayerEquipInforMessage& message
 void RemotePlayer::UpdateItemCache(const PlayerEquipInforMessage& message) {
     std::erase_if(_cachedItems, [&](const PlayerItem& item) {
         return Utf8::EqualsIgnoringCase(item.itemType, message.type) &&
-               (message.isEquip || item.evolved == message.evolved);
+               (message.isEquip || item.evolved == message.evolved.value_or(item.evolved));
     });
     if (!message.isEquip) return;
     PlayerItem item;
     item.playerId = _username;
     item.itemType = message.type;
-    item.evolved = message.evolved;
+    item.evolved = message.evolved.value_or(0);
     item.isEquipped = true;
     item.stats = message.stats;
     item.evoStats = message.evoStats;
@@ -259,14 +256,15 @@ void RemotePlayer::UpdateItemCache(const PlayerEquipInforMessage& message) {
 
 void RemotePlayer::UpdateMountCache(const PlayerEquipInforMessage& message) {
     std::erase_if(_cachedMounts, [&](const PlayerMount& mount) {
-        return message.isEquip || (mount.mount && Utf8::EqualsIgnoringCase(mount.mount->type, message.type));
+        return message.isEquip || message.type.empty() ||
+               (mount.mount && Utf8::EqualsIgnoringCase(mount.mount->type, message.type));
     });
     if (!message.isEquip) return;
     PlayerMount mount;
     mount.playerId = _username;
     mount.mount.emplace().type = message.type;
     mount.isEquipped = true;
-    mount.evolved = message.evolved;
+    mount.evolved = message.evolved.value_or(0);
     mount.ext_effect = message.stats;
     mount.evo_effect = message.evoStats;
     mount.evo_rarity = message.evo_rarity;

@@ -40,7 +40,7 @@ public:
     // ---- health
 
     using PlayerBase::UpdateHealth;
-    void UpdateHealth(float health, float maxHealth);
+    void UpdateHealth(std::optional<float> told, float maxHealth);  // unset and 0: as before
     void UpdateStats(const PlayerStatsUpdateMessage& message);
     void HandleRemoteDeath();
     void HandleRemoteRespawn(float newHealth, Vec2 position);

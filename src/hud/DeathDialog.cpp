@@ -30,9 +30,11 @@ void DeathDialog::Setup(const std::string& killerName, std::function<void()> onR
     _onRespawnAtClan = std::move(onRespawnAtClan);
     Open();
     _killerText->Set(Literal(L10n::Format("death.dialog.killer", killerName.empty() ? "???" : L10n::Get(killerName))));
-    _respawnAtClanButton->Show(canRespawnAtClan);
+    OfferClan(canRespawnAtClan);
     ResetButtons();
 }
+
+void DeathDialog::OfferClan(bool canRespawnAtClan) { _respawnAtClanButton->Show(canRespawnAtClan); }
 
 void DeathDialog::ResetButtons() {
     CancelLater("answer");

@@ -11,6 +11,7 @@ public:
 
     void Setup(const std::string& killerName, std::function<void()> onRespawnAtTown,
                std::function<void()> onRespawnAtClan, bool canRespawnAtClan);
+    void OfferClan(bool canRespawnAtClan);
     void ResetButtons();  // the player may choose again
 
     void OnBuild() override;

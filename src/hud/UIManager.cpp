@@ -19,6 +19,8 @@ void UIManager::OnSingletonAwake() {
     Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage& info) {
         const std::string clanId = info.clan ? info.clan->id : "";
         if (std::exchange(_clanId, clanId) != clanId) CloseRemotePanel();
+        // Who logs in fallen is asked before the server speaks of his clan.
+        if (IsDeathDialogVisible()) PanelDirectory::Get<DeathDialog>()->OfferClan(ClanCache::HasClanZone());
     });
     Listen(NetworkEvents::OnClanKicked, [this](const ClanKickedMessage&) { CloseRemotePanel(); });
     Listen(Player::OnDied, &UIManager::AskWhereToRespawn);

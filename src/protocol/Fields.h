@@ -14,7 +14,7 @@
 //     int64_t, bool     halves round to even, any number but 0 is true, nil is 0 or false; unreadable drops the message
 //     record            read from a map; anything else leaves it as it was made
 //     list of records   the maps of a list, in order; anything else gives none
-//     optional text     set by any value but nil
+//     optional text     set by any value but nil, as is an optional float or int
 //     optional record   set only by a map
 //     optional list     set only by a list, for messages that leave out what has not changed
 //
@@ -25,6 +25,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "engine/Value.h"
@@ -58,6 +59,12 @@ public:
     template <class Record>
     const Fields& operator()(std::string_view key, std::vector<Record>& member) const {
         if (const Value* value = Find(key)) member = Records<Record>(*value);
+        return *this;
+    }
+    template <class Number>
+    requires std::is_arithmetic_v<Number>
+    const Fields& operator()(std::string_view key, std::optional<Number>& member) const {
+        if (const Value* value = Find(key); value && !value->IsNil()) (*this)(key, member.emplace());
         return *this;
     }
     template <class Record>

@@ -61,7 +61,8 @@ struct PlayerStopMessage {
 
 struct PlayerStatsUpdateMessage {
     std::string username;
-    float speed = 0, atkSpeed = 0, atk = 0, armor = 0, maxHealth = 0, health = 0;
+    float speed = 0, atkSpeed = 0, atk = 0, armor = 0, maxHealth = 0;
+    std::optional<float> health;  // unset: as it was
     float accuracy = 0, lifeSteal = 0, counter = 0, critical = 0, mat_up = 0, wood_up = 0, iron_up = 0;
 
     void Read(const Fields& in) {
@@ -75,7 +76,7 @@ struct PlayerEquipInforMessage {
     std::string username;
     bool isMount = false, isEquip = false;
     std::string type;
-    int evolved = 0;
+    std::optional<int> evolved;  // unset: whatever is taken off
     std::vector<Stat> stats, evoStats;
     int activeSet = 0;
     std::string outfitId;
@@ -92,7 +93,8 @@ struct PlayerEquipInforMessage {
 
 struct PlayerTakenDamageMessage {
     std::string username;
-    float health = 0, maxHealth = 0;
+    std::optional<float> health;  // unset: as it was
+    float maxHealth = 0;
     std::string attackerUsername;
     float damage = 0;
     bool isCrit = false;
@@ -110,7 +112,8 @@ struct CombatResultMessage {
     std::string attackerUsername, defenderUsername;
     float damage = 0;
     bool isCrit = false;
-    float lifestealHeal = 0, reflectDamage = 0, attackerNewHp = 0;
+    float lifestealHeal = 0, reflectDamage = 0;
+    std::optional<float> attackerNewHp;  // unset: as it was
 
     void Read(const Fields& in) {
         in("attackerUsername", attackerUsername)("defenderUsername", defenderUsername)("damage", damage);

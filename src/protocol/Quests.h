@@ -57,7 +57,7 @@ struct AutoFarmConfigData {
 struct AutoFarmStateMessage {
     bool active = false;
     int secondsLeft = 0, dailySeconds = 0;
-    AutoFarmConfigData config;
+    std::optional<AutoFarmConfigData> config;  // unset: as it was
     float centerX = 0, centerY = 0;
 
     void Read(const Fields& in) {

@@ -43,6 +43,7 @@ constexpr Exchange Exchanges[] = {
     {"set_avatar", "set_avatar_result"},
     {"backpack_apply", "backpack_apply_result"},
     {"eat_soup", "eat_soup_result"},
+    {"playerDeathRequest", "playerDeath"},
     {"baby_feed_quest", "baby_feed_quest_result"},
     {"baby_feed_boost", "baby_feed_quest_result"},
     {"redeem_giftcode", "giftcode_result"},
@@ -82,7 +83,7 @@ double OldestUnanswered() {
 
 bool IsAlsoToldUnasked(std::string_view answer) {
     return answer == "quest_state" || answer == "sell_item_result" || answer == "auto_farm_state" ||
-           answer == "garden_result";
+           answer == "garden_result" || answer == "playerDeath";
 }
 
 // One that came late looks the same the first time; each time, it is this server's way of telling how things stand.

@@ -92,6 +92,12 @@ TEST_F(AutoFarmTest, TheServerWalksThePlayerUntilHeTakesOver) {
     EXPECT_GT(server.CountSent("move"), 0);
 }
 
+TEST_F(AutoFarmTest, AStateWithoutSettingsLeavesThem) {
+    State(true, 100);
+    script.Play("auto_farm_state", R"({"active": true, "secondsLeft": 90})");
+    EXPECT_EQ(AutoFarmSession::Config().tiles, std::vector<std::string>{"farmtile_wood"});
+}
+
 // The request may be lost with the line, and the server farms on.
 TEST_F(AutoFarmTest, WhoHasStoppedItStaysFree) {
     State(true, 100);

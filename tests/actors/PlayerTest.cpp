@@ -14,6 +14,7 @@
 #include "hud/UIManager.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Protection.h"
+#include "session/ClanCache.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "session/Protection.h"
@@ -340,6 +341,21 @@ TEST_F(DyingTest, DiesOnceAndLivesAgainAsTheServerSays) {
 
     NetworkEvents::OnRespawnResult({.username = "ann", .health = 50, .x = 7, .y = 8});
     EXPECT_EQ(player.PlayerData()->maxHealth, 100) << "it need not be told again";
+    NetworkEvents::OnRespawnResult({.username = "ann", .x = 7, .y = 8});
+    EXPECT_EQ(player.PlayerData()->health, 100) << "nor this";
+    NetworkEvents::OnCombatResult({.attackerUsername = "ann", .defenderUsername = "bob", .damage = 5});
+    EXPECT_FALSE(player.IsDead());
+}
+
+TEST_F(DyingTest, IsOfferedHisClansLandAsSoonAsItIsKnown) {
+    Info(0, {7, 8});  // he logs in where he has fallen
+    EXPECT_FALSE(Canvas::Find("respawnClan"));
+    ClanCache::HandleClanInfoRaw(Fields(Json::Read(R"({"hasClan": true, "clan": {"id": "oak", "hasZone": true}})")));
+    EXPECT_TRUE(Canvas::Find("respawnClan"));
+
+    NetworkEvents::OnPlayerDeath({"ann", "", "Bob"});
+    app.TurnFor(1.1);
+    EXPECT_NE(Canvas::Find("killer")->node.Get<Text>()->ShownText().find("Bob"), std::string::npos);
 }
 
 TEST_F(DyingTest, AKillerWithoutAnotherNameIsCalledByHisUsername) {

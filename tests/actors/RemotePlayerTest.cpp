@@ -122,6 +122,39 @@ TEST_F(RemotePlayerTest, WhoseAnIdIsShowsWhenHeAloneIsAskedFor) {
     EXPECT_TRUE(isDressed("ann") && isDressed("bob"));
 }
 
+// Some servers tell that the old piece came off when the new one is already on.
+TEST_F(RemotePlayerTest, WhatWasPutOnLastStaysOn) {
+    Join("ann", {0, 0});
+    const RemotePlayer& ann = *Find("ann");
+    script.Play("remotePlayerEquip", R"({"username": "ann", "type": "helmet", "evolved": 0, "isEquip": true})");
+    const std::string plain = ann.UnitRoot().PartSet("helmet");
+    script.Play("remotePlayerEquip", R"({"username": "ann", "type": "helmet", "evolved": 2, "isEquip": true})");
+    script.Play("remotePlayerEquip", R"({"username": "ann", "type": "helmet", "evolved": 0, "isEquip": false})");
+    EXPECT_EQ(ann.UnitRoot().PartSet("helmet"), "ItemTexture/helmet/helmet_2");
+    script.Play("remotePlayerEquip", R"({"username": "ann", "type": "helmet", "isEquip": false})");
+    EXPECT_NE(ann.UnitRoot().PartSet("helmet"), "ItemTexture/helmet/helmet_2");
+    EXPECT_NE(ann.UnitRoot().PartSet("helmet"), plain);
+    EXPECT_TRUE(ann.EquippedItems().empty());
+
+    const char* rides = R"({"username": "ann", "type": "wolf", "isMount": true, "isEquip": true})";
+    script.Play("remotePlayerEquip", rides);
+    script.Play("remotePlayerEquip", R"({"username": "ann", "type": "horse", "isMount": true, "isEquip": false})");
+    EXPECT_TRUE(ann.IsMounted());
+    script.Play("remotePlayerEquip", R"({"username": "ann", "type": "wolf", "isMount": true, "isEquip": false})");
+    EXPECT_FALSE(ann.IsMounted());
+}
+
+TEST_F(RemotePlayerTest, WhoIsAnnouncedBeforeHeIsKnownHasNoTwin) {
+    Join("ann", {0, 0});
+    PlayerObject self;
+    self.username = "ann";
+    GameManager::SetPlayerData(self);
+    NetworkEvents::OnPlayerDataLoaded();
+    app.Turn();
+    EXPECT_FALSE(Find("ann"));
+    EXPECT_TRUE(players.node.Children().empty());
+}
+
 TEST_F(RemotePlayerTest, ReportsOfNowhereMoveNobody) {
     const double nowhere = std::numeric_limits<double>::quiet_NaN(), far = std::numeric_limits<double>::infinity();
     Join("ann", {2, 1});
@@ -238,6 +271,14 @@ TEST_F(RemotePlayerTest, DiesAndLivesAsTheServerSays) {
     EXPECT_FALSE(ann.IsDead());
     EXPECT_EQ(ann.UnitRoot().Playing(), "idle");
     EXPECT_EQ(ann.node.Position(), (Vec2{5, 5}));
+
+    // What a message leaves out is as it was, and nobody wakes up half dead.
+    script.Play("remotePlayerStatsUpdate", R"({"username": "ann", "atk": 20, "maxHealth": 120})");
+    script.Play("playerTakenDamage", R"({"username": "ann", "damage": 5})");
+    EXPECT_FALSE(ann.IsDead());
+    EXPECT_EQ(ann.PlayerData()->health, 80);
+    script.Play("playerRemoteRespawn", R"({"username": "ann", "x": 5, "y": 5})");
+    EXPECT_EQ(ann.PlayerData()->health, 120);
 }
 
 // ---- taps
