@@ -141,13 +141,21 @@ void WorkshopOrders::HandleRefineResult(const RefineResultMessage& result) {
     bag->Changed();
 }
 
-// Either purse may have paid, and the answer names its new total. The parents leave the bag before their young come.
+// Either purse may have paid, and the answer names its new total; some name the green diamonds whatever was paid. The
+// parents leave the bag before their young come.
 void WorkshopOrders::HandleBreedingResult(const BreedingResultMessage& result) {
     const WorkshopOrder order = Take(Breeding);
     if (!result.success) return;
-    PlayerCurrencyManager::ApplyServiceCost(CurrencyType::green_diamond, result.newGreenDiamond);
-    PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, result.newRedDiamond);
-    if (result.newGreenDiamond < 0 && result.newRedDiamond < 0) PayOwnPrice(order);
+    const auto hasPaid = [](CurrencyType purse, int64_t newTotal) {
+        const double before = PlayerCurrencyManager::Balance(purse);
+        PlayerCurrencyManager::ApplyServiceCost(purse, newTotal);
+        return PlayerCurrencyManager::Balance(purse) != before;
+    };
+    const bool hasGreenPaid = hasPaid(CurrencyType::green_diamond, result.newGreenDiamond);
+    const bool hasRedPaid = hasPaid(CurrencyType::red_diamond, result.newRedDiamond);
+    const bool isRedPrice = order.currency == CurrencyType::red_diamond;
+    const bool isPriceNamed = (isRedPrice ? result.newRedDiamond : result.newGreenDiamond) >= 0;
+    if (!isPriceNamed && !hasGreenPaid && !hasRedPaid) PayOwnPrice(order);
 
     const auto sent = [&](size_t parent) { return parent < order.used.size() ? order.used[parent].Id() : ""; };
     std::vector<std::string> parents = result.deletedMountIds;

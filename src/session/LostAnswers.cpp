@@ -109,6 +109,7 @@ void LostAnswers::ExpectInfo() {
 }
 
 void LostAnswers::HandleMessage(const std::string& type) {
+    if (type == "market_cancel_result") return HandleMessage("market_delist_result");  // both end an offer
     if (type == "info") {
         _state->infoAt = Clock::Time();
         _state->infoDueAt = Never;

@@ -95,6 +95,11 @@ TEST_F(Breeding, AnAnswerTakesThePairThatWasSent) {
     NetworkEvents::OnBreedingResult(born);
     EXPECT_TRUE(!Has("twin") && Has("better") && Has("other"));
     EXPECT_EQ(GameManager::PlayerData()->green_diamond, 1000);
+
+    Breed();
+    born.newGreenDiamond = 1000;
+    NetworkEvents::OnBreedingResult(born);
+    EXPECT_EQ(GameManager::PlayerData()->red_diamond, 30) << "the green ones are named, but the red ones have paid";
 }
 
 TEST_F(Breeding, APickHoldsOnlyWhileTheMountIsFree) {
