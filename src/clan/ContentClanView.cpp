@@ -92,7 +92,6 @@ void ContentClanView::OnEnable() {
         Refresh();
         ShowServerMessage(kicked.message, "msg.clan_kicked");
     });
-    Listen(NetworkEvents::OnRoomReconnected, NetworkSender::SendGetPlayerClanForce);
     Listen(L10n::OnLanguageChanged, &ContentClanView::Refresh);
     ListenToLand();
     Refresh();

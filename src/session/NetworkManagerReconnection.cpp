@@ -6,6 +6,7 @@
 #include "session/ApplicationLifecycleHandler.h"
 #include "session/LostAnswers.h"
 #include "session/NetworkManager.h"
+#include "session/NetworkSender.h"
 #include "session/PlayersCache.h"
 #include "session/Room.h"
 #include "ui/L10n.h"
@@ -64,6 +65,7 @@ void NetworkManager::HandleSocketReconnected() {
     PlayersCache::Clear();
     SendClientCaps();
     if (std::exchange(_resumeMayBeLost, false)) _room->Send("player_resume");
+    NetworkSender::SendGetPlayerClanForce();  // it may be another one by now
     AskForReplay();
     StartFinishLoading();
     NetworkEvents::OnRoomReconnected();

@@ -251,6 +251,7 @@ TEST_F(SessionTest, ASilentRoomIsBrokenAfterSixSecondsAndComesBackToItsSeat) {
     EXPECT_EQ(Heard(), "in the room");
     EXPECT_EQ(server.CountSent("client_caps"), 1);
     EXPECT_EQ(server.CountSent("request_replay"), 1);
+    EXPECT_EQ(server.CountSent("getPlayerClan"), 1) << "he may have been thrown out meanwhile";
     EXPECT_EQ(server.CountSent("move"), 0) << "no fresh join";
     EXPECT_EQ(server.http.requests.size(), 2u) << "nobody asked for another seat";
 }
