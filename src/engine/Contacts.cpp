@@ -43,8 +43,6 @@ Rect Collider::Area() const {
     return Rect::Around(centre, {size.x * std::abs(world.a), size.y * std::abs(world.d)});
 }
 
-bool Collider::Touches(const Collider& other) const { return AreIn(touching, *this, other); }
-
 void Collider::OnEnable() { colliders.push_back(this); }
 void Collider::OnDisable() { std::erase(colliders, this); }
 

@@ -21,7 +21,6 @@ public:
 
     Rect Area() const;  // in the world
     bool Contains(Vec2 point) const { return Area().Contains(point); }
-    bool Touches(const Collider& other) const;
 
     void OnEnable() override;
     void OnDisable() override;

@@ -210,11 +210,6 @@ void Element::SetOrder(int order) {
     if (IsWorking()) Canvas::Enlist(*this);
 }
 
-void Element::ClearOrder() {
-    if (_hasOrder) Canvas::Remove(*this);
-    _hasOrder = false;
-}
-
 int Element::Order() const {
     for (const Element* at = this; at; at = at->Parent())
         if (at->_hasOrder) return at->_order;

@@ -105,7 +105,6 @@ public:
 
     // An element with an order of its own is drawn among the canvases, above all of a lower order.
     void SetOrder(int order);
-    void ClearOrder();
     int Order() const;  // its own, or that of the nearest parent that has one
     bool HasOwnOrder() const { return _hasOrder; }
 

@@ -108,11 +108,6 @@ const std::string& Figure::PartSet(std::string_view part) const {
     return found ? found->set : none;
 }
 
-void Figure::ShowPart(std::string_view part, bool shown) {
-    if (Part* found = Find(part)) found->shown = shown;
-    _areaIsKnown = false;
-}
-
 // ---- clips
 
 const Figure::PlayableClip* Figure::FindClip(std::string_view clip) const {
@@ -188,7 +183,7 @@ void Figure::Draw(Painter& painter, const View& view) {
                   White.WithAlpha(ShadowOpacity).Faded(float(tint.a) / 255), Blend::Normal, ShadowOffset);
     for (const size_t part : _pictures->order[_pose]) {
         const Part& drawn = _parts[part];
-        const Sprite* sprite = drawn.shown ? (*drawn.look)[_pose] : nullptr;
+        const Sprite* sprite = (*drawn.look)[_pose];
         if (!sprite) continue;
         view.Draw(painter, *sprite, place, tint, Blend::Normal, offset);
         if (glow.a > 0) view.Draw(painter, *sprite, place, glow, Blend::Add, offset);
@@ -199,7 +194,7 @@ Rect Figure::VisibleBounds() const {
     if (!_areaIsKnown && _clip) {
         _area = {};
         for (const size_t part : _pictures->order[_pose]) {
-            const Sprite* sprite = _parts[part].shown ? (*_parts[part].look)[_pose] : nullptr;
+            const Sprite* sprite = (*_parts[part].look)[_pose];
             if (!sprite) continue;
             const Rect area{-sprite->pivot.x, -sprite->pivot.y, float(sprite->width), float(sprite->height)};
             _area = _area.width > 0 ? _area.Union(area) : area;

@@ -37,7 +37,6 @@ public:
     void SetPart(std::string_view part, const std::string& set);  // "ItemTexture/helmet/helmet_3"
     void ResetPart(std::string_view part);                        // back to the kind's own set
     const std::string& PartSet(std::string_view part) const;
-    void ShowPart(std::string_view part, bool shown);
 
     Vec2 offset;  // in pixels, towards the right and up; a rider sits higher
     Colour tint = White;
@@ -71,7 +70,6 @@ private:
     struct Part {
         std::string name, set;
         const Look* look;
-        bool shown = true;
     };
 
     Part* Find(std::string_view part);

@@ -180,7 +180,6 @@ public:
     void SetLocalPosition(Vec2 position) { Change(_position, position); }
     Vec2 Scale() const { return _scale; }
     void SetScale(Vec2 scale) { Change(_scale, scale); }
-    float Rotation() const { return _degrees; }
     void SetRotation(float degrees) { Change(_degrees, degrees); }
 
     // Art faces left; a mirrored node and all below it face right.

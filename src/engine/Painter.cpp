@@ -318,18 +318,6 @@ void Painter::Fill(const Rect& area, Colour colour, Blend blend) {
     _work->AddUpright(texel.page, blend, OnTarget(area, _scale), {white.x, white.y, white.x, white.y}, ToSdl(colour));
 }
 
-void Painter::FillCorners(const Rect& area, const Colour (&corners)[4], Blend blend) {
-    const auto [left, top, right, bottom] = OnTarget(area, _scale);
-    if (right <= left || bottom <= top) return;
-    const Sprite& texel = Sprites::WhiteTexel();
-    const SDL_FPoint white = MiddleOf(texel);
-    const Corner outline[4] = {{{left, top}, ToSdl(corners[0].Faded(_opacity)), white},
-                               {{right, top}, ToSdl(corners[1].Faded(_opacity)), white},
-                               {{right, bottom}, ToSdl(corners[2].Faded(_opacity)), white},
-                               {{left, bottom}, ToSdl(corners[3].Faded(_opacity)), white}};
-    _work->AddPolygon(texel.page, blend, outline);
-}
-
 void Painter::Triangles(std::span<const Vec2> corners, Colour colour, Blend blend) {
     const SDL_Color tint = ToSdl(colour.Faded(_opacity));
     const Sprite& texel = Sprites::WhiteTexel();

@@ -42,8 +42,6 @@ public:
     // ---- plain shapes
 
     void Fill(const Rect& area, Colour colour, Blend blend = Blend::Normal);
-    // Upper left, upper right, lower right, lower left.
-    void FillCorners(const Rect& area, const Colour (&corners)[4], Blend blend = Blend::Normal);
     void Line(std::span<const Vec2> points, bool closed, float width, Colour colour);
     void Triangles(std::span<const Vec2> corners, Colour colour, Blend blend = Blend::Normal);
 

@@ -50,7 +50,6 @@ float Scenes::Progress() {
 }
 
 void Scenes::Release() { next.released = next.plan != nullptr; }
-void Scenes::Abandon() { next = {}; }
 
 bool Scenes::Advance() {
     if (!next.plan) return false;

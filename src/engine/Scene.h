@@ -31,7 +31,6 @@ public:
     static bool IsPrepared(std::string_view name);
     static float Progress();  // of the loading, 0 to 1
     static void Release();    // enters the prepared scene as soon as its loading is done
-    static void Abandon();    // the prepared scene is not needed after all
 
     static inline constinit Event<const std::string&> OnEntered;  // after everything in it was switched on
 

@@ -131,12 +131,6 @@ TEST_F(Frames, ASceneIsPreparedBesideTheOldOneAndHeldUntilItIsReleased) {
     EXPECT_FALSE(login);
     EXPECT_TRUE(survivor);
     EXPECT_TRUE(Scenes::Root().Find("Map")->IsActive());
-
-    Scenes::Prepare("Login");
-    Scenes::Abandon();
-    Scenes::Release();
-    app.TurnFor(0.1);
-    EXPECT_EQ(Scenes::Current(), "Game");
 }
 
 }  // namespace

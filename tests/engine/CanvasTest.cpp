@@ -140,10 +140,8 @@ TEST_F(Layout, FrontmostIsTheHighestOrderThenTheLatest) {
     EXPECT_EQ(FrontToBack({5, 5}), "a d c b ");
     Canvas::Find("b")->SetOrder(20);
     EXPECT_EQ(FrontToBack({5, 5}), "b a d c ");
-    Canvas::Find("b")->ClearOrder();
-    Canvas::Find("b")->node.SetAsLastSibling();
     above.Hide();
-    EXPECT_EQ(FrontToBack({5, 5}), "a b c ");
+    EXPECT_EQ(FrontToBack({5, 5}), "b a c ");
 }
 
 TEST_F(Layout, GroupsCarryOpacityReactingAndCatchingApart) {

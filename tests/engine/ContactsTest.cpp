@@ -43,8 +43,6 @@ TEST_F(Touchings, ExitsComeFirstThenEntersThenStaysAndBothSidesAreTold) {
     a.node.SetPosition({5, 0});
     c.node.SetPosition({0, 0.5f});
     EXPECT_EQ(Step(), "me-a a-me me+c c+me me=b b=me ") << "a and c do not ask, so they never touch each other";
-    EXPECT_TRUE(me.Touches(b));
-    EXPECT_FALSE(me.Touches(a));
 
     b.SetEnabled(false);
     Destroy(c.node);

@@ -195,7 +195,6 @@ TEST_F(Drawing, NothingShowsOutsideTheClip) {
         {"tiled", [&](Painter& p) { p.DrawTiled(*big, {1, 1, 30, 30}, {-7, 5}); }},
         {"line",
          [&](Painter& p) { p.Line(std::vector<Vec2>{{2, 2}, {29, 12}, {4, 28}}, true, 9, Colour::Hex(0xff0000)); }},
-        {"corners", [&](Painter& p) { p.FillCorners({2, 2, 28, 28}, {White, White, White, White}); }},
     };
     for (auto& [name, shape] : shapes) {
         Paints& whole = Paint(shape);
@@ -316,9 +315,6 @@ TEST_F(Figures, WearWhatTheirPartsAreTold) {
     figure.SetPart("helmet", "ItemTexture/helmet/helmet_3");
     EXPECT_GT(figure.VisibleBounds().Bottom(), bare.Bottom()) << "the crest stands above the head";
     EXPECT_EQ(figure.PartSet("helmet"), "ItemTexture/helmet/helmet_3");
-    figure.ShowPart("helmet", false);
-    EXPECT_EQ(figure.VisibleBounds(), bare);
-    figure.ShowPart("helmet", true);
     figure.ResetPart("helmet");
     EXPECT_EQ(figure.VisibleBounds(), bare);
     EXPECT_FALSE(figure.HasPart("tail"));
