@@ -12,6 +12,10 @@ static PlayerObject ReadRemotePlayer(const Fields& in) {
     auto player = in.As<PlayerObject>();
     player.username = in.Required("username");
     in.Place("x", player.x, "y", player.y);
+    // Without a health he is as he was, or unhurt: at 0 he would lie there dead.
+    const PlayerObject* known = PlayersCache::Find(player.username);
+    const float usual = known ? known->health : std::max(player.maxHealth, 1.0f);
+    player.health = in.Or("health", std::optional<float>()).value_or(usual);
     return player;
 }
 

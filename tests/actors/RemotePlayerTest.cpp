@@ -279,6 +279,10 @@ TEST_F(RemotePlayerTest, DiesAndLivesAsTheServerSays) {
     EXPECT_EQ(ann.PlayerData()->health, 80);
     script.Play("playerRemoteRespawn", R"({"username": "ann", "x": 5, "y": 5})");
     EXPECT_EQ(ann.PlayerData()->health, 120);
+    script.Play("playerTakenDamage", R"({"username": "ann", "health": 70})");
+    script.Play("load_other_player", R"({"1": {"username": "ann"}, "2": {"username": "bob", "maxHealth": 90}})");
+    EXPECT_EQ(ann.PlayerData()->health, 70);
+    EXPECT_EQ(Find("bob")->PlayerData()->health, 90);
 }
 
 // ---- taps
