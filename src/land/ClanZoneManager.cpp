@@ -149,7 +149,8 @@ void ClanZoneManager::HandleBuildMode(const ClanBuildModeMessage& message) {
 void ClanZoneManager::HandleObjectDamaged(const ClanObjectDamagedMessage& message) {
     ClanObjectBase* building = ClanObjectBase::Find(message.id);
     if (!building) return;
-    building->OnDamaged(message.newHealth, message.damage, message.isCrit);
+    const float newHealth = message.newHealth.value_or(float(building->Health()) - message.damage);
+    building->OnDamaged(newHealth, message.damage, message.isCrit);
     GamePlayerManager::OnRemoteHit(message.attackerUsername, building->node);
 }
 

@@ -169,7 +169,8 @@ void ClanPetManager::HandleAttackHit(const ClanPetAttackHitMessage& hit) {
     pet->PlayAttackOnce({hit.dirX, hit.dirY});
     if (hit.maxHealth > 0) pet->ApplyHealth(hit.health, false);
     ClanPetController* struckPet = GetPet(hit.targetPetId);
-    if (struckPet) struckPet->ApplyHealth(hit.targetHealth, true);
+    if (struckPet)
+        struckPet->ApplyHealth(hit.targetHealth.value_or(struckPet->PlayerData()->health - hit.damage), true);
 
     PlayerBase* target = hit.targetPetId.empty() ? GamePlayerManager::GetPlayer(hit.targetUsername) : struckPet;
     DamagePopupSpawner::ShowBlow(pet, target, hit);
@@ -178,7 +179,7 @@ void ClanPetManager::HandleAttackHit(const ClanPetAttackHitMessage& hit) {
 void ClanPetManager::HandleDamaged(const ClanPetDamagedMessage& hit) {
     ClanPetController* pet = GetPet(hit.id);
     if (!pet) return;
-    pet->ApplyHealth(hit.newHealth, true);
+    pet->ApplyHealth(hit.newHealth.value_or(pet->PlayerData()->health - hit.damage), true);
     DamagePopupSpawner::ShowBlow(GamePlayerManager::GetPlayer(hit.attackerUsername), pet, hit);
 }
 

@@ -70,7 +70,9 @@ struct ClanPetAttackHitMessage {
     float damage = 0;
     bool isCrit = false;
     float reflectDamage = 0, lifestealHeal = 0;
-    float health = 0, maxHealth = 0, targetHealth = 0, targetMaxHealth = 0;
+    float health = 0, maxHealth = 0;
+    std::optional<float> targetHealth;  // unset: less by the damage
+    float targetMaxHealth = 0;
     float dirX = 0, dirY = 0;
 
     void Read(const Fields& in) {
@@ -83,7 +85,8 @@ struct ClanPetAttackHitMessage {
 
 struct ClanPetDamagedMessage {
     std::string id;
-    float newHealth = 0, damage = 0;
+    std::optional<float> newHealth;  // unset: less by the damage
+    float damage = 0;
     bool isCrit = false;
     std::string attackerUsername;
     float lifestealHeal = 0, reflectDamage = 0;

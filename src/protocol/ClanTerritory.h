@@ -59,7 +59,8 @@ struct ClanZoneResultMessage {
 
 struct ClanObjectDamagedMessage {
     std::string id;
-    float newHealth = 0, damage = 0;
+    std::optional<float> newHealth;  // unset: less by the damage
+    float damage = 0;
     bool isCrit = false;
     std::string attackerUsername;
 

@@ -106,6 +106,8 @@ TEST_F(ClanLand, BuildingsFallAndRiseAgain) {
     EXPECT_EQ(script.Heard(), "1:hall, 1:hall");
     script.Play("clan_object_healed", R"({"id": "hall", "heal": 20})");
     EXPECT_EQ(At("hall").Health(), 70) << "only the heal was sent";
+    script.Play("clan_object_damaged", R"({"id": "hall", "damage": 15})");
+    EXPECT_EQ(At("hall").Health(), 55) << "only the damage was sent";
 }
 
 TEST_F(ClanLand, WhoStandsAtHisOwnRuinReadsWhatToDo) {

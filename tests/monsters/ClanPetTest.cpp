@@ -104,6 +104,8 @@ TEST_F(ClanPetTest, OneThatIsSpawnedWithoutHealthIsWhole) {
     EXPECT_EQ(health(), 70);
     server.Play("clan_pet_healed", R"({"id":"p","heal":5})");
     EXPECT_EQ(health(), 75) << "only the heal was sent";
+    server.Play("clan_pet_damaged", R"({"id":"p","damage":15})");
+    EXPECT_EQ(health(), 60) << "only the damage was sent";
 }
 
 TEST_F(ClanPetTest, ItsBarTellsWhoseItIsAndHowItIsMinded) {
