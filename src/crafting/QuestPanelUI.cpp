@@ -73,8 +73,10 @@ void QuestPanelUI::OnFrame() {
     ShowCountdown();
     if (!QuestSession::IsDayOver()) {
         _asksAgainAt = 0;
+        _patience = AskAgainSeconds;
     } else if (Clock::RealTime() >= _asksAgainAt) {
-        _asksAgainAt = Clock::RealTime() + AskAgainSeconds;
+        _asksAgainAt = Clock::RealTime() + _patience;
+        _patience *= 2;
         QuestSession::Refresh();
     }
 }

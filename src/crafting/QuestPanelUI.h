@@ -10,7 +10,7 @@
 
 class QuestPanelUI : public UIPanelBase {
 public:
-    static constexpr double AskAgainSeconds = 5;  // for the new day, until the server has it
+    static constexpr double AskAgainSeconds = 5;  // for the new day, and ever less often until the server has it
 
     QuestPanelUI() { closeOnOutsideClick = false; }
 
@@ -43,7 +43,7 @@ private:
     void OnRerollConfirmed();
 
     int64_t _shownCountdown = -1;
-    double _asksAgainAt = 0;
+    double _asksAgainAt = 0, _patience = AskAgainSeconds;
     bool _stoneHarvestPending = false;
     std::set<std::string> _handedIn;                     // quests that something is on its way for
     std::string _pendingRerollQuestId, _rerollQuestion;  // no id: nothing is asked

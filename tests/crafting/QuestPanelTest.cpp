@@ -32,10 +32,13 @@ TEST_F(QuestBoard, AsksForTheNewDayUntilItComes) {
     NetworkEvents::OnQuestState(state);  // the server isn't there yet
     app.TurnFor(5);
     EXPECT_EQ(server.CountSent("quest_request"), 3);
+    app.TurnFor(600);
+    const int asked = server.CountSent("quest_request");
+    EXPECT_LT(asked, 12) << "it may know no new day";
     state.resetAtMs += 86400000;
     NetworkEvents::OnQuestState(state);
     app.TurnFor(20);
-    EXPECT_EQ(server.CountSent("quest_request"), 3);
+    EXPECT_EQ(server.CountSent("quest_request"), asked);
 }
 
 TEST_F(QuestBoard, ChangesAQuestOnlyWhileItIsOpen) {
