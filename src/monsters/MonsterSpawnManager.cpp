@@ -166,10 +166,10 @@ void MonsterSpawnManager::HandleMonsterPositionUpdate(const std::string& instanc
 void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& message) {
     Active* active = Find(message.instanceId);
     if (!active) return;
-    active->health = message.newHealth;
+    active->health = message.newHealth.value_or(active->health.value_or(active->spawn.health) - message.damage);
     MonsterController* monster = active->controller.Get();
     if (!monster) return;
-    monster->UpdateHealth(message.newHealth);
+    monster->UpdateHealth(*active->health);
     GamePlayerManager::OnRemoteHit(message.attackerUsername, monster->node);
 
     // The local player's own blow was seen when it landed, and only that has numbers.

@@ -26,7 +26,8 @@ struct MonsterSpawnedBroadcastMessage {
 
 struct MonsterDamagedMessage {
     std::string instanceId;
-    float newHealth = 0, damage = 0;
+    std::optional<float> newHealth;  // unset: less by the damage
+    float damage = 0;
     std::string attackerUsername;
     bool isCrit = false;
     float lifestealHeal = 0, reflectDamage = 0;

@@ -69,6 +69,8 @@ struct MonsterTest : testing::Test {
 
 TEST_F(MonsterTest, WhatHappensInTheMomentOfItsSpawnCounts) {
     Spawn(R"("health":36)");
+    server.Play("monster_damaged", R"({"instanceId":"m","damage":6})");
+    EXPECT_EQ(Monster().PlayerData()->health, 30);
     server.Play("monster_damaged", R"({"instanceId":"m","newHealth":-5,"damage":41})");
     EXPECT_EQ(Monster().PlayerData()->health, 0);
     EXPECT_FALSE(Monster().IsDead());  // that is for the server to say
