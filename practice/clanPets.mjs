@@ -134,7 +134,7 @@ export const controls = {
       if (other !== pet) other.x += 4;
       other.stay(10);
     }
-    player.moveTo(pet.x + 0.8, pet.y);
+    player.moveTo(pet.x + (pet.x > pet.home.x ? -0.8 : 0.8), pet.y);  // never beyond the fence
     return { id: pet.id };
   },
 };
