@@ -154,7 +154,7 @@ void WorkshopPanelBase::Unlock() {
 }
 
 std::string WorkshopPanelBase::Refusal(const std::string& message, const char* otherwise) {
-    return message.empty() ? L10n::Get(otherwise) : L10n::GetServerMsg("msg", message);
+    return L10n::GetServerMsg("msg", message, otherwise);
 }
 
 void WorkshopPanelBase::NotifyRefusal(const std::string& message, const char* otherwise) {

@@ -19,8 +19,7 @@
 
 // A server may say nothing at all.
 static void ShowServerMessage(const std::string& message, const char* otherwise) {
-    PromptManager::ShowMessage("character.clan",
-                               Literal(L10n::GetServerMsg("msg", message.empty() ? otherwise : message)));
+    PromptManager::ShowMessage("character.clan", Literal(L10n::GetServerMsg("msg", message, otherwise)));
 }
 
 void ContentClanView::OnCreate() {
@@ -180,8 +179,8 @@ void ContentClanView::OnClanMemberActionReceived(const ClanMemberActionResultMes
 // What went well needs no words, a refusal does.
 void ContentClanView::OnClanZoneResultReceived(const ClanZoneResultMessage& result) {
     const std::string key = "clan.zone." + result.code;
-    std::string said = L10n::HasKey(key) ? L10n::Get(key) : L10n::GetServerMsg("msg", result.message);
-    if (said.empty() && !result.ok) said = L10n::Get("msg.refused");
+    const std::string said =
+        L10n::HasKey(key) ? L10n::Get(key) : L10n::GetServerMsg("msg", result.message, result.ok ? "" : "msg.refused");
     if (!said.empty()) PromptManager::ShowMessage("character.clan", Literal(said));
     RefreshZoneUI();
     if (result.ok) NetworkSender::SendGetPlayerClanForce();

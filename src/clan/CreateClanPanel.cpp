@@ -70,7 +70,6 @@ void CreateClanPanel::OnClanResultReceived(const ClanResultMessage& result) {
         PromptManager::ShowMessage("character.clan", L10n::Format("createclan.msg", name));
         NetworkSender::SendGetPlayerClanForce();
     } else if (result.action != "create" || !ClanCache::HasClan()) {
-        const std::string reason = result.message.empty() ? "msg.refused" : result.message;
-        PromptManager::ShowMessage("character.clan", Literal(L10n::GetServerMsg("msg", reason)));
+        PromptManager::ShowMessage("character.clan", Literal(L10n::GetServerMsg("msg", result.message, "msg.refused")));
     }
 }

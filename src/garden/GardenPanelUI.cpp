@@ -192,8 +192,7 @@ void GardenPanelUI::OnState(const GardenStateMessage& state) {
 }
 
 void GardenPanelUI::OnResult(const GardenResultMessage& result) {
-    std::string said = L10n::GetServerMsg("msg", result.message);
-    if (said.empty() && !result.ok) said = L10n::Get("msg.refused");
+    const std::string said = L10n::GetServerMsg("msg", result.message, result.ok ? "" : "msg.refused");
     if (result.action == "open" && !result.ok) {
         Notify(said);
         return Close();

@@ -79,8 +79,7 @@ static std::string BuildRewardText(const std::vector<GiftcodeRewardLine>& reward
 
 static std::string ResultText(const GiftcodeResultMessage& result) {
     if (result.success && !result.rewards.empty()) return BuildRewardText(result.rewards);
-    if (!result.message.empty()) return L10n::GetServerMsg("msg", result.message);
-    return L10n::Get(result.success ? "msg.giftcode.redeemed" : "msg.giftcode.failed");
+    return L10n::GetServerMsg("msg", result.message, result.success ? "msg.giftcode.redeemed" : "msg.giftcode.failed");
 }
 
 void GiftcodeController::HandleResult(const GiftcodeResultMessage& result) {

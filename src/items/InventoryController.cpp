@@ -353,8 +353,7 @@ void InventoryController::HandleSellResult(const SellItemResultMessage& result) 
         if (result.isMount) RemoveMountFromInventory(result.itemId);
         return;
     }
-    const std::string reason = L10n::GetServerMsg("msg", result.message);
-    Notify(reason.empty() ? L10n::Get("msg.refused") : reason);
+    Notify(L10n::GetServerMsg("msg", result.message, "msg.refused"));
     NetworkEvents::OnRequestReloadItems();
 }
 

@@ -42,6 +42,6 @@ void SkinBoxResultPopup::Show(const PlayerSkinData& skin) {
 void SkinBoxResultPopup::HandleOpenSkinBoxResult(bool success, const std::string& message, const PlayerSkinData* skin) {
     if (success && skin) Show(*skin);
     if (!success)
-        PromptManager::ShowMessage("ui.shop.failed", Literal(message.empty() ? L10n::Get("msg.shop.failed_open_box")
-                                                                             : L10n::GetServerMsg("msg", message)));
+        PromptManager::ShowMessage("ui.shop.failed",
+                                   Literal(L10n::GetServerMsg("msg", message, "msg.shop.failed_open_box")));
 }

@@ -90,8 +90,7 @@ Task<> SkinBoxShopController::OpenSkinBox(SkinBoxData box) {
     const OpenSkinBoxResponse& result = *answer.record;
     if (!result.success)
         co_return PromptManager::ShowMessage(
-            "ui.shop.failed", Literal(result.message.empty() ? L10n::Get("msg.shop.transaction_failed")
-                                                             : L10n::GetServerMsg("msg", result.message)));
+            "ui.shop.failed", Literal(L10n::GetServerMsg("msg", result.message, "msg.shop.transaction_failed")));
     purchase.Charge();
     if (!result.data) {  // paid all the same
         RedDiamondPurchase::AskForGoods();

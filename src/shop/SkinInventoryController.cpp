@@ -166,6 +166,6 @@ void SkinInventoryController::AskToAssemble() {
 
 void SkinInventoryController::HandleAssembleResult(const AssembleOutfitResultMessage& result) {
     if (result.success) return PromptManager::ShowMessage("ui.assemble.title", "ui.assemble.done");
-    const std::string reason = result.message.empty() ? "msg.outfit.server_error" : result.message;
-    PromptManager::ShowMessage("ui.assemble.failed", Literal(L10n::GetServerMsg("msg", reason)));
+    PromptManager::ShowMessage("ui.assemble.failed",
+                               Literal(L10n::GetServerMsg("msg", result.message, "msg.outfit.server_error")));
 }

@@ -80,8 +80,8 @@ std::string L10n::GetOrFallback(std::string_view key, std::string_view fallbackT
     return english ? *english : std::string(fallbackText);
 }
 
-std::string L10n::GetServerMsg(std::string_view prefix, std::string_view serverText) {
-    if (serverText.empty()) return {};
+std::string L10n::GetServerMsg(std::string_view prefix, std::string_view serverText, std::string_view otherwise) {
+    if (serverText.empty()) return Get(otherwise);
     EnsureInit();
     const std::string before = prefix.empty() ? std::string() : std::string(prefix) + ".";
     if (const std::string* text = Find(serverText)) return *text;

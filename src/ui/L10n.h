@@ -26,8 +26,10 @@ public:
         return Filled(Get(key), arguments...);
     }
 
-    // What the server said is a key, an English sentence that has a key made of its words, or shown as it came.
-    static std::string GetServerMsg(std::string_view prefix, std::string_view serverText);
+    // What the server said is a key, an English sentence that has a key made of its words, or shown as it came. Should
+    // it have said nothing, there is the text of another key.
+    static std::string GetServerMsg(std::string_view prefix, std::string_view serverText,
+                                    std::string_view otherwise = {});
 
     static bool HasKey(std::string_view key);
 
