@@ -3,6 +3,8 @@
 #include <benchmark/benchmark.h>
 
 #include "CrowdedScene.h"
+#include "protocol/NetworkEvents.h"
+#include "protocol/World.h"
 
 static void TilesComeAgain(benchmark::State& state) {
     CrowdedScene scene(0, 0, 4000);

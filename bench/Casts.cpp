@@ -5,6 +5,7 @@
 
 #include "AwaitPainting.h"
 #include "CrowdedScene.h"
+#include "protocol/Effects.h"
 
 static void WaitingCasts(benchmark::State& state) {
     CrowdedScene scene(20, 0, 0);

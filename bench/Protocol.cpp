@@ -6,7 +6,7 @@
 #include "engine/App.h"
 #include "items/InventoryController.h"
 #include "protocol/Mounts.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Items.h"
 #include "protocol/Players.h"
 #include "protocol/Workshops.h"
 #include "protocol/World.h"

@@ -2,14 +2,14 @@
 //
 // A bot speaks the same messages as a client, over a line with a delay and jitter of its own that the test controls can
 // change, so that what others see of it is what they would see of a person.
-import { hear } from './answers.mjs';
-import { between, oneOf } from './chance.mjs';
-import { clanNamed, clanOf, join } from './clans.mjs';
-import { distance, swingSeconds } from './combat.mjs';
-import { fineryOf } from './finery.mjs';
-import { newItem, newMount } from './items.mjs';
-import { walkingSpeed } from './movement.mjs';
-import { newRecord, Player } from './player.mjs';
+import { hear } from './world/answers.mjs';
+import { between, oneOf } from './world/chance.mjs';
+import { clanNamed, clanOf, join } from './clans/clans.mjs';
+import { distance, swingSeconds } from './fights/combat.mjs';
+import { fineryOf } from './things/finery.mjs';
+import { newItem, newMount } from './things/items.mjs';
+import { walkingSpeed } from './world/movement.mjs';
+import { newRecord, Player } from './world/player.mjs';
 
 const HIT_MOMENT = 0.85;
 const HOME_RADIUS = 14;

@@ -3,6 +3,7 @@
 //   GET  /controls/sessions                                 who is here: username, sessionId, map, position, health
 //   POST /controls/push       {username?, type, payload?}   sends any message to a player, or to all
 //   POST /controls/sample     {username?, type?}            sends the written sample of a message kind, or of all kinds
+//   POST /controls/logs       {username, of}                writes a line of each kind that logs of a "player" or a "clan" know
 //   POST /controls/flood      {username, perSecond, seconds}  numbered "ping" texts, in order, as fast as asked
 //   POST /controls/spoil      {username, seed, perSecond, seconds}  hostile messages, see spoil.mjs
 //   GET  /controls/samples                                  the samples themselves, those without a player's own name
@@ -29,13 +30,15 @@
 // The parts of the game bring further ones, as `controls`: name → control(world, body, player), the player if the body
 // has a `username`.
 import express from 'express';
-import { delayNext, refuseNext } from './answers.mjs';
-import { failNowAndThen } from './outages.mjs';
+import { delayNext, refuseNext } from './world/answers.mjs';
+import { failNowAndThen } from './web/outages.mjs';
 import * as parts from './parts.mjs';
-import { farewells, samples } from './samples.mjs';
-import { Spoiler } from './spoil.mjs';
-import { findFaults } from './truth.mjs';
-import { voiceLineOf } from './voice.mjs';
+import { farewells, samples } from './tests/samples.mjs';
+import { samplesOfLines } from './tests/samples/logs.mjs';
+import { Spoiler } from './tests/spoil.mjs';
+import { findFaults } from './tests/truth.mjs';
+import { voiceLineOf } from './web/voice.mjs';
+import { log } from './world/logs.mjs';
 
 // Calls with 0, 1, 2 … in time, as often as asked.
 function repeat(perSecond, seconds, call) {
@@ -82,6 +85,9 @@ export function addControls(app, world, accounts, network) {
       }
     }
     return { types };
+  });
+  act('logs', ({ username, of }) => {
+    for (const [type, args] of Object.entries(samplesOfLines[of])) log(world, person(username).record, type, args);
   });
   act('flood', ({ username, perSecond, seconds }) => {
     const player = person(username);

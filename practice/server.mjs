@@ -13,18 +13,20 @@ import express from 'express';
 import ws from 'ws';
 import { matchMaker, Server } from '@colyseus/core';
 import { WebSocketTransport } from '@colyseus/ws-transport';
-import { Accounts, addAccountRoutes } from './accounts.mjs';
+import { Accounts, addAccountRoutes } from './web/accounts.mjs';
 import { addControls } from './controls.mjs';
-import { addDirectoryRoutes } from './directory.mjs';
-import { Network } from './network.mjs';
-import { addPageRoutes } from './pages.mjs';
-import { addReportRoutes } from './reports.mjs';
-import { defineRoom } from './room.mjs';
-import { addShopRoutes } from './shop.mjs';
-import { Store } from './store.mjs';
-import { addStoreRoutes } from './topups.mjs';
-import { addVoiceRoutes, defineVoiceRoom } from './voice.mjs';
+import { addDirectoryRoutes } from './web/directory.mjs';
+import { Network } from './web/network.mjs';
+import { addPageRoutes } from './web/pages.mjs';
+import { addReportRoutes } from './web/reports.mjs';
+import { defineRoom } from './world/room.mjs';
+import { addShopRoutes } from './web/shop.mjs';
+import { Store } from './world/store.mjs';
+import { addStoreRoutes } from './web/topups.mjs';
+import { addVoiceRoutes, defineVoiceRoom } from './web/voice.mjs';
 import { World } from './world.mjs';
+import { play } from './world/answers.mjs';
+import * as parts from './parts.mjs';
 
 const LARGEST_REQUEST = 64 * 1024;
 const LARGEST_CONTROL = 1024 * 1024;  // a whole screen, to be compared
@@ -44,6 +46,7 @@ const { values: options } = parseArgs({
 });
 const host = options.controls ? THIS_MACHINE : options.host;
 
+play(parts);
 const store = new Store(options.data);
 const accounts = new Accounts(store);
 const world = new World(store, Number(options.bots));

@@ -1,11 +1,11 @@
 // The world: its maps, everyone on them, and the clock that moves it all.
-import { ask } from './answers.mjs';
+import { ask } from './world/answers.mjs';
 import { addBots } from './bots.mjs';
-import { reopenClans } from './clans.mjs';
-import * as data from './data.mjs';
-import { GameMap } from './map.mjs';
-import { flushMoves } from './movement.mjs';
-import { newRecord } from './player.mjs';
+import { reopenClans } from './clans/clans.mjs';
+import * as data from './world/data.mjs';
+import { GameMap } from './world/map.mjs';
+import { flushMoves } from './world/movement.mjs';
+import { newRecord } from './world/player.mjs';
 
 const TICK_MS = 50;  // players walk, and are seen to, this often; all the rest takes a step every second time
 const LONGEST_STEP_SECONDS = 0.25;

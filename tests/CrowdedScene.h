@@ -19,7 +19,6 @@
 #include "protocol/Effects.h"
 #include "protocol/Items.h"
 #include "protocol/Monsters.h"
-#include "protocol/NetworkEvents.h"
 #include "protocol/World.h"
 #include "session/Bootstrap.h"
 #include "session/Cosmetics.h"

@@ -16,6 +16,7 @@
 #include "engine/Clock.h"
 #include "engine/PerLogin.h"
 #include "protocol/Messages.h"
+#include "protocol/Players.h"
 #include "session/AuthSession.h"
 #include "session/ServerClock.h"
 #include "session/StateMessages.h"

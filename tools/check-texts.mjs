@@ -18,7 +18,7 @@ const asked = new Map(); // key → who asks for it
 const ask = (key, where) => FILE_ENDING.test(key) || SETTINGS.has(key) || asked.set(key, asked.get(key) ?? where);
 
 function search(folder, ending) {
-  for (const file of readdirSync(join(root, folder), { recursive: true }).filter((name) => ending.test(name) && !name.startsWith('samples')))
+  for (const file of readdirSync(join(root, folder), { recursive: true }).filter((name) => ending.test(name) && !name.startsWith('tests')))
     read(folder, file).split('\n').forEach((line, index) => {
       const code = line.replace(/(^|\s)\/\/.*/, '').replace(/GetServerMsg\("[^"]*"/, '');  // the beginning of a key
       for (const [, , key] of code.matchAll(KEY)) ask(key, `${folder}/${file}:${index + 1}`);

@@ -7,6 +7,7 @@
 #include "engine/Numbers.h"
 #include "engine/PerLogin.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Quests.h"
 #include "session/NetworkSender.h"
 #include "ui/Durations.h"
 #include "ui/L10n.h"

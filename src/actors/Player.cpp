@@ -10,6 +10,7 @@
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/SoundManager.h"

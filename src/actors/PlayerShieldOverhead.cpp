@@ -6,6 +6,7 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Protection.h"
 #include "session/Protection.h"
 
 void PlayerShieldOverhead::OnCreate() {

@@ -10,8 +10,9 @@
 #include "items/InventoryController.h"
 #include "items/ItemScene.h"
 #include "items/SellConfirmDialog.h"
+#include "protocol/ClanTerritory.h"
+#include "protocol/Garden.h"
 #include "protocol/MessageTable.h"
-#include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
 #include "session/GameManager.h"
 #include "session/MountArenaState.h"
@@ -133,7 +134,9 @@ void ShowPanels(Box& page) {
                   [&page] { PromptManager::ShowConfirm(page, "ui.giftcode.title", "msg.giftcode.hint", ShowNotices); },
                   {.name = "question"});
     popups.Button(Literal("notices"), ShowNotices, {.name = "notices"});
-    popups.Button(Literal("waiting"), LoadingPopup::Show, {.name = "waiting"});
+    popups.Button(Literal("waiting"),
+                  [cover = std::make_shared<std::optional<LoadingPopup::Cover>>()] { cover->emplace(); },
+                  {.name = "waiting"});
     popups.Button(Literal("loading"), ShowLoading, {.name = "loading"});
     popups.Button(Literal("outfits"), ShowOutfits, {.name = "outfits"});
     popups.Button(Literal("board"), ShowArenaBoard, {.name = "fullBoard"});

@@ -5,7 +5,6 @@
 #include "actors/RemotePlayer.h"
 #include "bag/GroundLootItem.h"
 #include "clan/ClanStorageSection.h"
-#include "crafting/NpcTradeController.h"
 #include "engine/Loop.h"
 #include "engine/Numbers.h"
 #include "garden/GardenPanelUI.h"
@@ -24,6 +23,7 @@
 #include "session/MapSession.h"
 #include "session/Protection.h"
 #include "session/SessionCaches.h"
+#include "trade/NpcTradeController.h"
 #include "ui/PanelDirectory.h"
 #include "world/FarmTile.h"
 

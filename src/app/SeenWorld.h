@@ -1,5 +1,5 @@
 #pragma once
-// What the player is shown of the world, for a practice server to compare with what is true (practice/truth.mjs).
+// What the player is shown of the world, for a practice server to compare with what is true (practice/tests/truth.mjs).
 
 #include "engine/Value.h"
 

@@ -2,7 +2,7 @@
 
 #include "bag/BackpackSettingPanelUI.h"
 #include "engine/Clock.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Items.h"
 #include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
 #include "ui/PanelDirectory.h"

@@ -4,12 +4,14 @@
 #include "actors/Player.h"
 #include "engine/Clock.h"
 #include "hud/HudProgress.h"
+#include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/World.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 
 void GroundLootManager::OnCreate() {
-    using Events = NetworkEvents;
+    namespace Events = NetworkEvents;
     Listen(Events::OnGroundLootList, &GroundLootManager::HandleList);
     Listen(Events::OnGroundLootSpawned, [this](const GroundLootData& data) { Spawn(data, true); });
     Listen(Events::OnGroundLootRemoved, [this](const std::string& id, const std::string&) { HandleRemoved(id); });

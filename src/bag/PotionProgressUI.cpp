@@ -5,7 +5,6 @@
 #include "engine/Clock.h"
 #include "hud/HudProgress.h"
 #include "protocol/Items.h"
-#include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
 #include "session/GameManager.h"
 #include "ui/L10n.h"

@@ -9,7 +9,6 @@
 #include "hud/UIManager.h"
 #include "items/EquipmentManager.h"
 #include "items/PotionItem.h"
-#include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"

@@ -4,7 +4,8 @@
 
 #include "engine/Widgets.h"
 #include "land/ClanObjectConfig.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Clan.h"
+#include "protocol/ClanTerritory.h"
 #include "session/ClanZones.h"
 #include "session/LostAnswers.h"
 #include "session/NetworkSender.h"

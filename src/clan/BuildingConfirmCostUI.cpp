@@ -2,8 +2,8 @@
 
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "protocol/Clan.h"
 #include "protocol/ClanTerritory.h"
-#include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"

@@ -6,6 +6,7 @@
 #include "items/InventoryController.h"
 #include "land/ClanObjectConfig.h"
 #include "land/ClanZoneManager.h"
+#include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
 #include "session/NetworkSender.h"

@@ -2,7 +2,6 @@
 
 #include "engine/Widgets.h"
 #include "protocol/Clan.h"
-#include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 

@@ -10,6 +10,7 @@
 #include "items/InventoryController.h"
 #include "items/StoneItem.h"
 #include "land/ClanObjectBase.h"
+#include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"
 #include "session/ClanSupplies.h"

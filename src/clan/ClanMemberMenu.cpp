@@ -1,6 +1,6 @@
 #include "clan/ClanMemberMenu.h"
 
-#include "protocol/NetworkEvents.h"
+#include "protocol/Clan.h"
 #include "session/ClanCache.h"
 #include "session/ClanRank.h"
 #include "session/GameManager.h"

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "protocol/Clan.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanCache.h"

@@ -8,6 +8,7 @@
 #include "engine/Clock.h"
 #include "items/InventoryController.h"
 #include "land/ClanObjectBase.h"
+#include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanSupplies.h"
 #include "session/ClanZones.h"

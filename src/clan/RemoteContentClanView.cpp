@@ -4,7 +4,7 @@
 #include "engine/Widgets.h"
 #include "hud/RemoteInfoPanel.h"
 #include "protocol/Clan.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
 #include "session/ClanCache.h"
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"

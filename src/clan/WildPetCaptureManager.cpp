@@ -7,13 +7,14 @@
 #include "hud/HudProgress.h"
 #include "monsters/ClanPetController.h"
 #include "monsters/ClanPetManager.h"
+#include "protocol/ClanPets.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "ui/CircleZone.h"
 #include "ui/L10n.h"
 
 void WildPetCaptureManager::OnEnable() {
-    using Events = NetworkEvents;
+    namespace Events = NetworkEvents;
     Listen(Events::OnWildPetCapture, &WildPetCaptureManager::HandleCapture);
     Listen(Events::OnClanPetDespawned, &WildPetCaptureManager::HandlePetGone);
     Listen(Events::OnClanPetDied, [this](const ClanPetDiedMessage& death) { HandlePetGone(death.id); });

@@ -9,7 +9,6 @@
 #include "items/PlayerStatsUI.h"
 #include "items/StatRarity.h"
 #include "items/StatRowUI.h"
-#include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"

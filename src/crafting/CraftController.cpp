@@ -8,6 +8,7 @@
 #include "engine/Numbers.h"
 #include "hud/AvatarSnapshotService.h"
 #include "items/InventoryController.h"
+#include "protocol/Cosmetics.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "session/NetworkSender.h"

@@ -2,7 +2,6 @@
 
 #include "bag/EntryAbout.h"
 #include "engine/Widgets.h"
-#include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 
 void ItemCraftReturnView::OnCreate() {

@@ -6,7 +6,7 @@
 #include "engine/Numbers.h"
 #include "items/InventoryController.h"
 #include "items/PotionItem.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Items.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"

@@ -7,7 +7,6 @@
 #include "engine/Picture.h"
 #include "items/InventoryController.h"
 #include "items/StatRowUI.h"
-#include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"

@@ -4,7 +4,7 @@
 
 #include "engine/Numbers.h"
 #include "items/StoneItem.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Workshops.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 

@@ -4,7 +4,7 @@
 
 #include "crafting/OutfitSelectorView.h"
 #include "engine/Utf8.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Cosmetics.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"

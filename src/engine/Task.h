@@ -225,6 +225,29 @@ private:
     std::shared_ptr<State> _state = std::make_shared<State>();
 };
 
+// What a task gives, or nothing when it takes longer. It ends then, wherever it stands.
+template <class T>
+Task<> GiveTo(Completion<T> end, Task<T> task) {
+    end.Set(co_await std::move(task));
+}
+template <class T>
+Task<> GiveNothingTo(Completion<T> end, double seconds) {
+    co_await WaitReal(seconds);
+    end.Set(T());
+}
+template <class T>
+Task<T> Within(double seconds, Task<T> task) {
+    const Completion<T> end;
+    const auto alarm = std::make_shared<TaskRun>(GiveNothingTo(end, seconds));
+    const auto work = std::make_shared<TaskRun>(GiveTo(end, std::move(task)));
+    alarm->Start();
+    work->Start();
+    T given = co_await end;
+    alarm->Cancel();
+    work->Cancel();
+    co_return given;
+}
+
 // "A request of this kind is on its way": `if (_busy) co_return; auto hold = _busy.Take();`
 class Busy {
 public:

@@ -5,6 +5,7 @@
 #include "actors/FigureKinds.h"
 #include "engine/Box.h"
 #include "hud/AvatarSnapshotService.h"
+#include "protocol/Cosmetics.h"
 #include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"

@@ -10,6 +10,7 @@
 #include "monsters/MonsterData.h"
 #include "protocol/Arena.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Rankings.h"
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"
 #include "ui/L10n.h"

@@ -2,7 +2,6 @@
 
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
-#include "protocol/NetworkEvents.h"
 #include "protocol/Rankings.h"
 #include "session/LostAnswers.h"
 #include "session/NetworkSender.h"

@@ -6,7 +6,6 @@
 #include "engine/Chance.h"
 #include "engine/Palette.h"
 #include "engine/Widgets.h"
-#include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
 #include "session/GameManager.h"
 

@@ -5,7 +5,9 @@
 
 #include "hud/AvatarSnapshotService.h"
 #include "hud/Medal.h"
+#include "protocol/Cosmetics.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Rankings.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/Shortened.h"

@@ -5,7 +5,6 @@
 #include "actors/GamePlayerManager.h"
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
-#include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
 #include "session/AuthSession.h"
 #include "session/GameManager.h"

@@ -8,7 +8,6 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "hud/AvatarView.h"
-#include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/KeepAlive.h"
 #include "session/LostAnswers.h"

@@ -13,7 +13,7 @@
 #include "items/PlayerStatsManager.h"
 #include "protocol/Clan.h"
 #include "protocol/Mounts.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
 #include "session/NetworkSender.h"
 
 void RemoteInfoPanel::SetTarget(RemotePlayer& player) {

@@ -5,7 +5,7 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "monsters/MonsterSpawnManager.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Rankings.h"
 #include "session/SessionCaches.h"
 
 static constexpr std::pair<StarterStatKey, const char*> Goals[] = {{StarterStatKey::KillMonster, "sword"},

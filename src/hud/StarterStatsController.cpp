@@ -2,7 +2,7 @@
 
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Rankings.h"
 #include "session/SessionCaches.h"
 
 void StarterStatsController::OnCreate() {

@@ -11,7 +11,9 @@
 #include "items/StoneEnhanceRules.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/Garden.h"
+#include "protocol/Items.h"
 #include "protocol/Market.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "session/Cosmetics.h"
@@ -23,7 +25,7 @@
 #include "ui/Notify.h"
 
 void InventoryController::OnSingletonAwake() {
-    using Events = NetworkEvents;
+    namespace Events = NetworkEvents;
     Listen(Events::OnLoadPlayerItem, &InventoryController::Reconcile<PlayerItem>);
     Listen(Events::OnLoadPlayerMount, &InventoryController::Reconcile<PlayerMount>);
     Listen(Events::OnPlayerItemLoot, &InventoryController::OnPlayerItemLoot);

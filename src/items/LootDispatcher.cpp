@@ -14,9 +14,10 @@
 #include "items/PlayerCurrencyManager.h"
 #include "items/QuestSession.h"
 #include "protocol/Cosmetics.h"
+#include "protocol/Items.h"
 #include "protocol/Market.h"
 #include "protocol/Monsters.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Mounts.h"
 #include "protocol/Workshops.h"
 #include "ui/CanvasOrder.h"
 #include "ui/IconLoader.h"
@@ -37,7 +38,7 @@ void LootDispatcher::OnCreate() {
     Canvas& canvas = node.Add<Canvas>(CanvasOrder::Loot);
     canvas.catches = false;
 
-    using Events = NetworkEvents;
+    namespace Events = NetworkEvents;
     Listen(Events::OnPlayerItemLootAnimation,
            [this](const std::string& itemType, int quantity, int) { HandleCurrency(itemType, quantity); });
     Listen(QuestSession::OnPointGained, [this](int gained) {

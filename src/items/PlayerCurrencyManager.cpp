@@ -8,6 +8,7 @@
 #include "protocol/Items.h"
 #include "protocol/Market.h"
 #include "protocol/Mounts.h"
+#include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/LostAnswers.h"
 
@@ -105,5 +106,8 @@ void PlayerCurrencyManager::OnCreate() {
     Listen(NetworkEvents::OnSellSkinResult, takeSale);
     Listen(NetworkEvents::OnSellOutfitResult, takeSale);
     // It has changed the player's record already; prices that are shown somewhere want to know, too.
-    Listen(NetworkEvents::OnPlayerDataLoaded, RefreshFromPlayerData);
+    Listen(NetworkEvents::OnPlayerDataLoaded, [] {
+        ++_timesTold;
+        RefreshFromPlayerData();
+    });
 }

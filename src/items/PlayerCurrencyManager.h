@@ -8,7 +8,8 @@
 #include <array>
 
 #include "engine/Node.h"
-#include "protocol/NetworkEvents.h"
+
+struct SellItemResultMessage;
 
 enum class CurrencyType : uint8_t { gold, red_diamond, green_diamond };
 constexpr std::array<const char*, 3> CurrencyNames{"gold", "red_diamond", "green_diamond"};  // on the wire, of icons
@@ -20,6 +21,14 @@ class PlayerCurrencyManager : public Component {
 public:
     static void ApplyServiceCost(CurrencyType type, int64_t newTotal);
     static void DeductCost(CurrencyType type, int64_t amount);  // never below 0
+
+    // How often the server has told the whole purse. What was paid before it did is off already:
+    //     const int purse = PlayerCurrencyManager::TimesTold();  … PlayerCurrencyManager::Pay(gold, 300, purse);
+    static int TimesTold() { return _timesTold; }
+    static void Pay(CurrencyType type, int64_t price, int toldBefore) {
+        if (toldBefore == _timesTold) DeductCost(type, price);
+    }
+
     static void AddDiamond(CurrencyType type, int64_t amount);
     static void RefreshFromPlayerData();
 
@@ -29,6 +38,7 @@ public:
     void OnCreate() override;
 
 private:
+    static inline int _timesTold = 0;
     static void SetBalance(CurrencyType type, double total);
     static void TakeTotal(CurrencyType type, int64_t newTotal);
     static bool ApplyTotal(const std::string& currencyType, int64_t newTotal);

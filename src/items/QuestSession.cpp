@@ -5,7 +5,7 @@
 #include "engine/Numbers.h"
 #include "items/PotionItem.h"
 #include "items/StoneItem.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Quests.h"
 #include "session/ServerClock.h"
 #include "ui/ItemTypes.h"
 

@@ -3,6 +3,9 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "items/InventoryController.h"
+#include "protocol/Cosmetics.h"
+#include "protocol/Items.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "session/Cosmetics.h"
@@ -19,10 +22,6 @@ void WorkshopOrders::OnCreate() {
     Listen(NetworkEvents::OnLoadPlayerItem, [](auto&) {
         for (auto& [kind, orders] : *_waiting)
             for (WorkshopOrder& order : orders) order.isOlderThanList = true;
-    });
-    Listen(NetworkEvents::OnPlayerDataLoaded, [] {
-        for (auto& [kind, orders] : *_waiting)
-            for (WorkshopOrder& order : orders) order.isOlderThanPurse = true;
     });
     // What was asked before is never answered; the server tells everything anew.
     Listen(NetworkEvents::OnRoomReconnected, [] { _waiting->clear(); });
@@ -56,9 +55,8 @@ WorkshopOrder WorkshopOrders::Take(const std::string& kind) {
     return order;
 }
 
-// A balance that was told since the press has it taken off already.
 static void PayOwnPrice(const WorkshopOrder& order) {
-    if (!order.isOlderThanPurse) PlayerCurrencyManager::DeductCost(order.currency, order.price);
+    PlayerCurrencyManager::Pay(order.currency, order.price, order.purse);
 }
 
 void WorkshopOrders::Pay(const WorkshopOrder& order, CurrencyType currency, int64_t newTotal) {

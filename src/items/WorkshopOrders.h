@@ -18,6 +18,12 @@
 #include "items/PlayerCurrencyManager.h"
 #include "session/LostAnswers.h"
 
+struct AssembleOutfitResultMessage;
+struct CookingResultMessage;
+struct CraftingResult;
+struct RefineResultMessage;
+struct StoneOpResultMessage;
+
 struct WorkshopOrder {
     int price = 0;
     CurrencyType currency = CurrencyType::gold;
@@ -25,7 +31,7 @@ struct WorkshopOrder {
     std::string usedOutfit = {};              // its id: outfits don't lie in the bag
     std::vector<std::string> usedSkins = {};  // their ids, likewise
     bool isOlderThanList = false;             // the bag may have heard already what is gone
-    bool isOlderThanPurse = false;            // the balance may be the new one already
+    int purse = PlayerCurrencyManager::TimesTold();
     double placedAt = 0;
     bool isInDoubt = false;  // one before it is given up: the next answer may be to that one
 };

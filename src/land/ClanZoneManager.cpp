@@ -6,11 +6,13 @@
 #include "engine/Numbers.h"
 #include "land/ClanTurretBase.h"
 #include "land/ClanZoneView.h"
+#include "protocol/Clan.h"
+#include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
 #include "world/MapManager.h"
 
-using Events = NetworkEvents;
+namespace Events = NetworkEvents;
 
 namespace {
 

@@ -45,13 +45,12 @@ Task<> AppVersionGate::RunGate() {
 
 void AppVersionGate::OnPress(const Touch&) {
     if (!_isChecking || LoadingPopup::IsShown()) return;
-    _showsWaiting = true;
-    LoadingPopup::Show();
+    _cover.emplace();
 }
 
 void AppVersionGate::EndWaiting() {
     _isChecking = false;
-    if (std::exchange(_showsWaiting, false)) LoadingPopup::Hide();
+    _cover.reset();
 }
 
 std::string AppVersionGate::AdminApiBase() const {

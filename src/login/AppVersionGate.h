@@ -4,6 +4,7 @@
 // update.
 
 #include "engine/Widgets.h"
+#include "ui/LoadingPopup.h"
 
 class AppVersionGate : public Component, public PressHandler {
 public:
@@ -35,5 +36,6 @@ private:
     Ref<Text> messageText;
     Ref<Button> updateButton;
     std::string _latestVersion, _storeUrl;
-    bool _isChecking = false, _showsWaiting = false;
+    bool _isChecking = false;
+    std::optional<LoadingPopup::Cover> _cover;  // once somebody has touched the veil
 };

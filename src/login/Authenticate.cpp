@@ -165,7 +165,7 @@ void Authenticate::EnterGame(const std::string& accessToken, const std::string& 
     AuthSession::Begin(accessToken);
     NetworkManager::ClearSessionCaches();
     LocalSettingsCache::SaveCredentials(username, password);
-    LoadingPopup::Show();
+    _cover.emplace();
     LoadingProgressUI::Show();
     Scenes::Prepare("Game");
     DataPreloader::Connect(accessToken);
@@ -174,7 +174,7 @@ void Authenticate::EnterGame(const std::string& accessToken, const std::string& 
 void Authenticate::OnPreloadDone() { Scenes::Enter("Game"); }
 
 void Authenticate::OnPreloadError(const std::string& error) {
-    LoadingPopup::Hide();
+    _cover.reset();
     LoadingProgressUI::HideNow();
     SetBusy(false);
     ShowLoginError(L10n::Format("login.error.connection", L10n::GetServerMsg("login", error)), *passwordLoginInput);

@@ -3,6 +3,7 @@
 // behind the loading screen, and lets the scene "Game" in once everything about the player has come.
 
 #include "engine/Widgets.h"
+#include "ui/LoadingPopup.h"
 
 struct HttpResponse;
 
@@ -40,5 +41,6 @@ private:
     Ref<Input> userNameRegisterInput, passwordRegisterInput, repeatePasswordRegisterInput;
     Ref<Text> handleErrorLoginText, handleErrorRegisterText;
     Ref<Button> pickServerLoginButton, pickServerRegisterButton, loginButton, registerButton;
-    bool _authBusy = false;  // a request is on its way, or the game is loading
+    std::optional<LoadingPopup::Cover> _cover;  // until the game's scene stands
+    bool _authBusy = false;                     // a request is on its way, or the game is loading
 };

@@ -7,11 +7,13 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "monsters/ClanPetController.h"
+#include "protocol/Clan.h"
+#include "protocol/ClanPets.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 
 void ClanPetManager::OnEnable() {
-    using Events = NetworkEvents;
+    namespace Events = NetworkEvents;
     Log::Info("[ClanPet] Manager bootstrap OK");
     Listen(Events::OnClanPetList, &ClanPetManager::HandleList);
     Listen(Events::OnClanPetSpawned, &ClanPetManager::HandleSpawned);

@@ -9,13 +9,14 @@
 #include "engine/Utf8.h"
 #include "monsters/InvasionZone.h"
 #include "monsters/MonsterController.h"
+#include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Protection.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 
 void MonsterSpawnManager::OnEnable() {
-    using Events = NetworkEvents;
+    namespace Events = NetworkEvents;
     Listen(Events::OnMonsterSpawned, &MonsterSpawnManager::HandleMonsterSpawned);
     Listen(Events::OnMonsterDamaged, &MonsterSpawnManager::HandleMonsterDamaged);
     Listen(Events::OnMonsterDied, &MonsterSpawnManager::HandleMonsterDied);

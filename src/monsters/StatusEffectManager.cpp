@@ -9,7 +9,7 @@
 #include "monsters/MonsterSpawnManager.h"
 #include "monsters/StatusEffectIconStrip.h"
 #include "protocol/Effects.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
 
 static constexpr std::string_view Stun = "stun";  // the only one that shows over its victim
 

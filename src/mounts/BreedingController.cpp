@@ -10,6 +10,7 @@
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
 #include "items/StatRowUI.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "session/SessionCaches.h"

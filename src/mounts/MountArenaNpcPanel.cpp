@@ -8,7 +8,6 @@
 #include "items/InventoryController.h"
 #include "items/StatRowUI.h"
 #include "mounts/MountArenaStatChoice.h"
-#include "protocol/NetworkEvents.h"
 #include "session/LostAnswers.h"
 #include "session/MountArenaState.h"
 #include "session/NetworkSender.h"

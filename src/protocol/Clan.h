@@ -1,6 +1,7 @@
 #pragma once
 // Clans, their members and invitations.
 
+#include "engine/Event.h"
 #include "protocol/Cosmetics.h"
 
 struct ClanData {
@@ -100,3 +101,15 @@ struct ClanKickedMessage {
 
     void Read(const Fields& in) { in("clanName", clanName)("message", message); }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const ClanResultMessage&> OnClanResult;
+inline constinit Event<const ClanInfoMessage&> OnClanInfo;
+inline constinit Event<const ClanInviteResultMessage&> OnClanInviteResult;
+inline constinit Event<const std::string&, int64_t> OnClanJoinLockState;  // username, until when (server time)
+inline constinit Event<const ClanInviteReceivedMessage&> OnClanInviteReceived;
+inline constinit Event<const ClanInviteRespondResultMessage&> OnClanInviteRespondResult;
+inline constinit Event<const ClanMemberActionResultMessage&> OnClanMemberActionResult;
+inline constinit Event<const ClanKickedMessage&> OnClanKicked;
+}  // namespace NetworkEvents

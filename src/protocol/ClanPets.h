@@ -1,6 +1,7 @@
 #pragma once
 // Pets that follow a clan, wild ones that can be caught, and those in the player's own keeping.
 
+#include "engine/Event.h"
 #include "protocol/Stats.h"
 
 struct ClanPetData {
@@ -168,3 +169,22 @@ struct PetInventoryMessage {
 
     void Read(const Fields& in) { in("pets", pets); }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const WildPetCaptureMessage&> OnWildPetCapture;
+inline constinit Event<const PetInventoryMessage&> OnPetInventory;
+inline constinit Event<const ClanPetListMessage&> OnClanPetList;
+inline constinit Event<const ClanPetData&> OnClanPetSpawned;
+inline constinit Event<const std::string&> OnClanPetDespawned;
+inline constinit Event<const ClanPetDiedMessage&> OnClanPetDied;
+inline constinit Event<const ClanPetPositionsBatchMessage&> OnClanPetPositions;
+inline constinit Event<const ClanPetAttackStartMessage&> OnClanPetAttackStart;
+inline constinit Event<const std::string&> OnClanPetAttackStop;
+inline constinit Event<const ClanPetAttackHitMessage&> OnClanPetAttackHit;
+inline constinit Event<const ClanPetDamagedMessage&> OnClanPetDamaged;
+inline constinit Event<const ClanPetResultMessage&> OnClanPetResult;
+inline constinit Event<const ClanPetData&> OnClanPetUpdated;
+inline constinit Event<const ClanPetHealedMessage&> OnClanPetHealed;
+inline constinit Event<const std::vector<ClanPetHpEntry>&> OnClanPetHpBatch;
+}  // namespace NetworkEvents

@@ -1,6 +1,7 @@
 #pragma once
 // The zones that clans hold, the buildings in them, what they cost and what they store.
 
+#include "engine/Event.h"
 #include "protocol/Items.h"
 
 struct ClanObjectData {
@@ -297,3 +298,37 @@ struct ClanStorageResultMessage {
 
     void Read(const Fields& in) { in("action", action)("ok", ok)("code", code)("message", message); }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const ClanZoneListMessage&> OnClanZoneList;
+inline constinit Event<const ClanZoneData&> OnClanZoneUpsert;
+inline constinit Event<const std::string&> OnClanZoneRemoved;
+inline constinit Event<const std::vector<std::string>&>
+    OnClanZoneHideObjects;  // farm tiles and decorations inside a zone
+inline constinit Event<const ClanZoneResultMessage&> OnClanZoneResult;
+inline constinit Event<const ClanObjectDamagedMessage&> OnClanObjectDamaged;
+inline constinit Event<const std::string&> OnClanObjectDestroyed;
+inline constinit Event<const ClanObjectCollapsedMessage&> OnClanObjectCollapsed;
+inline constinit Event<const ClanObjectRestoredMessage&> OnClanObjectRestored;
+inline constinit Event<const std::string&, const ClanObjectData&> OnClanObjectAdded;  // clan
+inline constinit Event<const ClanObjectData&> OnClanObjectUpgraded;
+inline constinit Event<const std::string&, const std::string&> OnClanObjectSkin;
+inline constinit Event<const BuildingSkinListMessage&> OnBuildingSkinList;
+inline constinit Event<const BuildingSkinResultMessage&> OnBuildingSkinResult;
+inline constinit Event<const ClanHealMessage&> OnClanHeal;
+inline constinit Event<const std::string&, float, float> OnClanObjectHealed;  // new health, heal
+inline constinit Event<const ClanTurretFireMessage&> OnClanTurretFire;
+inline constinit Event<const ClanTurretHitMessage&> OnClanTurretHit;
+inline constinit Event<const ClanStorageListMessage&> OnClanStorageList;
+inline constinit Event<const ClanStoragePermissionMessage&> OnClanStoragePermission;
+inline constinit Event<const ClanStorageResultMessage&> OnClanStorageResult;
+inline constinit Event<const ClanLevelStateMessage&> OnClanLevelState;
+inline constinit Event<const ClanLevelResultMessage&> OnClanLevelResult;
+inline constinit Event<const ClanUpkeepStateMessage&> OnClanUpkeepState;
+inline constinit Event<const std::string&, int64_t> OnClanZoneUpkeep;  // clan, when it begins to decay
+inline constinit Event<const ClanBuildCatalogMessage&> OnClanBuildCatalog;
+inline constinit Event<const ClanCostQuoteMessage&> OnClanCostQuote;
+inline constinit Event<const ClanBuildModeMessage&> OnClanBuildMode;
+inline constinit Event<const std::string&, int64_t> OnClanZoneShield;  // clan, until when
+}  // namespace NetworkEvents

@@ -3,6 +3,7 @@
 
 #include <array>
 
+#include "engine/Event.h"
 #include "protocol/Fields.h"
 
 // An outfit has one of each.
@@ -125,3 +126,18 @@ struct SellOutfitResultMessage {
         newTotal = in.Amount({"newTotal", "new_total"});
     }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const SellSkinResultMessage&> OnSellSkinResult;
+inline constinit Event<const SellOutfitResultMessage&> OnSellOutfitResult;
+inline constinit Event<const std::vector<PlayerSkinData>&> OnPlayerSkinsLoaded;
+inline constinit Event<const std::vector<PlayerOutfitData>&> OnPlayerOutfitsLoaded;
+inline constinit Event<const AssembleOutfitResultMessage&> OnAssembleOutfitResult;
+inline constinit Event<const ToggleOutfitResultMessage&> OnToggleOutfitResult;
+inline constinit Event<const ActiveOutfitResultMessage&> OnActiveOutfitResult;
+inline constinit Event<const SetAvatarResultMessage&> OnSetAvatarResult;
+inline constinit Event<const PlayerAvatarMessage&> OnPlayerAvatarLoaded;
+inline constinit Event<bool, const std::string&, const PlayerSkinData*>
+    OnOpenSkinBoxResult;  // null when no skin was won
+}  // namespace NetworkEvents

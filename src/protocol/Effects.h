@@ -1,6 +1,7 @@
 #pragma once
 // Status effects, and the area attacks that the server lets everyone see.
 
+#include "engine/Event.h"
 #include "engine/Geometry.h"
 #include "protocol/Fields.h"
 
@@ -59,3 +60,11 @@ struct VfxHitMessage {
         if (victims.empty()) throw SkippedRecord();
     }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const StatusEffectHitMessage&> OnStatusEffectHit;
+inline constinit Event<const StatusEffectStateMessage&> OnStatusEffectState;
+inline constinit Event<const VfxCastMessage&> OnVfxCast;
+inline constinit Event<const VfxHitMessage&> OnVfxHit;
+}  // namespace NetworkEvents

@@ -1,6 +1,7 @@
 #pragma once
 // The herb garden that the members of a clan tend.
 
+#include "engine/Event.h"
 #include "protocol/Items.h"
 
 struct GardenPlotData {
@@ -60,3 +61,9 @@ struct GardenResultMessage {
         stacks = ReadStacks(in);
     }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const GardenStateMessage&> OnGardenState;
+inline constinit Event<const GardenResultMessage&> OnGardenResult;
+}  // namespace NetworkEvents

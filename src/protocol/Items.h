@@ -1,6 +1,7 @@
 #pragma once
 // Items and stacks as the player owns them, and what using them brings.
 
+#include "engine/Event.h"
 #include "engine/Utf8.h"
 #include "protocol/Stats.h"
 
@@ -140,3 +141,24 @@ struct BackpackApplyResultMessage {
         in("success", success)("backpackId", backpackId)("changed", changed)("cooldownLeftMs", cooldownLeftMs);
     }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const std::vector<PlayerItem>&> OnLoadRemotePlayerItem;
+inline constinit Event<const std::vector<PlayerItem>&> OnLoadPlayerItem;
+inline constinit Event<const std::vector<PlayerItem>&> OnPlayerItemLoot;
+inline constinit Event<const std::string&, int, int>
+    OnPlayerItemLootAnimation;  // item type or currency, quantity, tier
+inline constinit Event<const SellItemResultMessage&> OnSellItemResult;
+inline constinit Event<const BackpackListMessage&> OnBackpackList;
+inline constinit Event<const BackpackApplyResultMessage&> OnBackpackApplyResult;
+inline constinit Event<const std::string&, const std::string&> OnGroundLootRemoved;             // pile, reason
+inline constinit Event<const std::string&, bool, const std::string&> OnGroundLootPickupResult;  // pile, success, reason
+inline constinit Event<const PotionUseStartMessage&> OnPotionUseStart;
+inline constinit Event<const PotionUseCancelMessage&> OnPotionUseCancel;
+inline constinit Event<const PotionUseResultMessage&> OnPotionUseResult;
+inline constinit Event<const std::string&> OnSoupEaten;  // its id; the one above also tells again of a soup that works
+inline constinit Event<> OnSoupExpired;
+inline constinit Event<const PotionExtractResultMessage&> OnPotionExtractResult;
+inline constinit Event<const PlayerItem&> OnMarketStoneStack;  // what is left of the stones listed just now
+}  // namespace NetworkEvents

@@ -1,6 +1,7 @@
 #pragma once
 // The player market and trade with NPCs.
 
+#include "engine/Event.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Stats.h"
 
@@ -63,3 +64,14 @@ struct NpcTradeResetResultMessage {
         newCurrencyTotal = in.Amount({"newCurrencyTotal"});
     }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const MarketBrowseResult&> OnMarketBrowseResult;
+inline constinit Event<bool, const std::string&> OnMarketListResult;  // success, message
+inline constinit Event<bool, const std::string&> OnMarketBuyResult;
+inline constinit Event<bool, const std::string&> OnMarketCancelResult;
+inline constinit Event<const NpcTradeResultMessage&> OnNpcTradeResult;
+inline constinit Event<const std::map<std::string, int>&> OnNpcTradeDailyData;  // uses today by trade
+inline constinit Event<const NpcTradeResetResultMessage&> OnNpcTradeResetResult;
+}  // namespace NetworkEvents

@@ -7,10 +7,10 @@
 #include "protocol/ClanTerritory.h"
 #include "protocol/Effects.h"
 #include "protocol/Garden.h"
+#include "protocol/Items.h"
 #include "protocol/Market.h"
 #include "protocol/Monsters.h"
 #include "protocol/Mounts.h"
-#include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
 #include "protocol/Protection.h"
 #include "protocol/Quests.h"
@@ -22,7 +22,7 @@
 
 namespace {
 
-using Events = NetworkEvents;
+namespace Events = NetworkEvents;
 
 // The list under this key, whole.
 template <class Record>

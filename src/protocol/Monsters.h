@@ -1,6 +1,7 @@
 #pragma once
 // Monsters and bosses, what they leave behind and who fought them.
 
+#include "engine/Event.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Stats.h"
 
@@ -123,3 +124,23 @@ struct PendingRewardClaimedMessage {
 
     void Read(const Fields& in) { in("title", title)("source", source); }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const WarMeritUpdatedMessage&> OnWarMeritUpdated;
+inline constinit Event<const MonsterSpawnedBroadcastMessage&> OnMonsterSpawned;
+inline constinit Event<const MonsterDamagedMessage&> OnMonsterDamaged;
+inline constinit Event<const MonsterDiedMessage&> OnMonsterDied;
+inline constinit Event<const std::string&> OnMonsterDespawned;
+inline constinit Event<const std::string&, Vec2, const std::string&, Vec2>
+    OnMonsterPositionUpdate;  // position, "idle" …, direction
+// target's session id, direction x and y, seconds between attacks
+inline constinit Event<const std::string&, const std::string&, float, float, float> OnMonsterAttackStart;
+inline constinit Event<const std::string&> OnMonsterAttackStop;
+// target's username, direction x and y, damage, critical, reflected damage, lifesteal heal
+inline constinit Event<const std::string&, const std::string&, float, float, float, bool, float, float>
+    OnMonsterAttackHit;
+inline constinit Event<const BossLeaderboardMessage&> OnBossLeaderboard;
+inline constinit Event<const BossRewardMessage&> OnBossReward;
+inline constinit Event<const std::vector<PendingRewardClaimedMessage>&> OnPendingRewardsClaimed;
+}  // namespace NetworkEvents

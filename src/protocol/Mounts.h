@@ -1,6 +1,7 @@
 #pragma once
 // Mounts and pets as a player owns them, and how babies are bred and raised.
 
+#include "engine/Event.h"
 #include "protocol/Stats.h"
 
 struct MountData {
@@ -122,3 +123,12 @@ struct BabyFeedQuestResultMessage {
         newRedDiamond = in.Amount({"newRedDiamond"});
     }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const std::vector<PlayerMount>&> OnLoadRemotePlayerMount;
+inline constinit Event<const std::vector<PlayerMount>&> OnLoadPlayerMount;
+inline constinit Event<const BreedingResultMessage&> OnBreedingResult;
+inline constinit Event<const BabyStageUpdateMessage&> OnBabyStageUpdate;
+inline constinit Event<const BabyFeedQuestResultMessage&> OnBabyFeedQuestResult;
+}  // namespace NetworkEvents

@@ -1,6 +1,8 @@
 #pragma once
 // Players, their moves and their fights.
 
+#include "engine/Event.h"
+#include "engine/Geometry.h"
 #include "protocol/Stats.h"
 
 struct PlayerObject {
@@ -157,3 +159,27 @@ struct AutoMoveMessage {
         in.Place("x", x, "y", y).Place("dirX", dirX, "dirY", dirY)("moving", moving)("speedFactor", speedFactor);
     }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const std::string&, const PlayerObject&> OnPlayerJoin;
+inline constinit Event<const std::string&> OnPlayerLeave;
+inline constinit Event<const PlayerMoveMessage&> OnPlayerRemoteMove;
+inline constinit Event<const PlayerStopMessage&> OnPlayerRemoteStop;
+inline constinit Event<const std::string&, Vec2> OnPlayerRemoteTeleport;
+inline constinit Event<const std::string&, float> OnPlayerRemoteAttack;  // seconds of the attack cycle, 0 when unknown
+inline constinit Event<const std::string&> OnPlayerRemoteStopAttack;
+inline constinit Event<const PlayerTakenDamageMessage&> OnPlayerTakenDamage;
+inline constinit Event<const PlayerStatsUpdateMessage&> OnPlayerRemoteStatsUpdate;
+inline constinit Event<const PlayerEquipInforMessage&> OnPlayerRemoteEquip;
+inline constinit Event<const std::string&, const std::string&> OnPlayerRemoteChat;
+inline constinit Event<const std::string&, const std::string&> OnRemotePlayerClanUpdate;  // clan name, empty when left
+inline constinit Event<Vec2> OnUpdatePosition;  // the server places the local player
+inline constinit Event<const std::string&> OnShowServerPlayerPosition;
+inline constinit Event<const AutoMoveMessage&> OnAutoMove;
+inline constinit Event<const CombatResultMessage&> OnCombatResult;
+inline constinit Event<const PlayerDeathMessage&> OnPlayerDeath;
+inline constinit Event<const RespawnResultMessage&> OnRespawnResult;
+inline constinit Event<const PlayerDeathMessage&> OnPlayerRemoteDeath;
+inline constinit Event<const PlayerRemoteRespawnMessage&> OnPlayerRemoteRespawn;
+}  // namespace NetworkEvents

@@ -1,6 +1,7 @@
 #pragma once
 // What keeps a player from being attacked, and the zones where it holds.
 
+#include "engine/Event.h"
 #include "engine/Geometry.h"
 #include "protocol/Stats.h"
 
@@ -72,3 +73,18 @@ struct EatSoupResultMessage {
         in("durationSeconds", durationSeconds)("expireAt", expireAt);
     }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const EatSoupResultMessage&> OnEatSoupResult;
+inline constinit Event<> OnRespawnDenied;
+inline constinit Event<const ShieldStateMessage&> OnShieldState;
+inline constinit Event<const ShieldExpiredMessage&> OnShieldExpired;
+inline constinit Event<const SafeZoneStateMessage&> OnSafeZoneState;
+inline constinit Event<const SafeZoneListMessage&> OnSafeZoneList;
+inline constinit Event<const std::string&, bool> OnInvasionZoneState;  // username, inside
+inline constinit Event<const InvasionCorpseZone&> OnInvasionCorpseZone;
+inline constinit Event<const std::string&, const std::string&> OnPlayerAuraUpdate;  // username, aura
+inline constinit Event<const std::string&> OnPlayerNametagUpdate;  // username: the player's record has the new tiers
+inline constinit Event<const std::string&> OnPlayerVfxAnimUpdate;  // likewise
+}  // namespace NetworkEvents

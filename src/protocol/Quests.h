@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "engine/Event.h"
 #include "protocol/Fields.h"
 
 struct QuestEntryData {
@@ -122,3 +123,12 @@ struct GameLogEntry {
 
     void Read(const Fields& in);
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const QuestStateMessage&> OnQuestState;
+inline constinit Event<const AutoFarmStateMessage&> OnAutoFarmState;
+inline constinit Event<const AutoFarmCatalogMessage&> OnAutoFarmCatalog;
+inline constinit Event<const std::string&, const std::vector<GameLogEntry>&> OnLogsList;  // scope: "player" or "clan"
+inline constinit Event<const std::string&, const GameLogEntry&> OnLogNew;
+}  // namespace NetworkEvents

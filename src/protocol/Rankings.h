@@ -1,6 +1,7 @@
 #pragma once
 // Leaderboards, timed events and gifts, the golden hour and the starter period.
 
+#include "engine/Event.h"
 #include "protocol/Cosmetics.h"
 
 struct LeaderboardPlayerEntry {
@@ -118,3 +119,12 @@ struct StarterStatsMessage {
 
     void Read(const Fields& in);
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const StarterStatsMessage&> OnStarterStats;
+inline constinit Event<const GoldenHourStateMessage&> OnGoldenHourState;
+inline constinit Event<const LeaderboardResultMessage&> OnLeaderboardResult;
+inline constinit Event<const GiftcodeResultMessage&> OnGiftcodeResult;
+inline constinit Event<const EventScheduleMessage&> OnEventSchedule;
+}  // namespace NetworkEvents

@@ -1,6 +1,7 @@
 #pragma once
 // What the crafting bench, the cooking pot, the stone workshop and the rune table answer.
 
+#include "engine/Event.h"
 #include "protocol/Items.h"
 
 enum class ResultType { None, Failed, Success };
@@ -79,3 +80,11 @@ struct RefineResultMessage {
 
     void Read(const Fields& in);
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const CraftingResult&> OnReturnCraftItem;
+inline constinit Event<const CookingResultMessage&> OnCookingResult;
+inline constinit Event<const StoneOpResultMessage&> OnStoneResult;
+inline constinit Event<const RefineResultMessage&> OnRefineResult;
+}  // namespace NetworkEvents

@@ -1,6 +1,7 @@
 #pragma once
 // The map, what stands on it and what lies on it.
 
+#include "engine/Event.h"
 #include "engine/Geometry.h"
 #include "engine/Utf8.h"
 #include "protocol/Fields.h"
@@ -93,3 +94,19 @@ struct GroundLootData {
         in("droppedBy", droppedBy)("remainSeconds", remainSeconds);
     }
 };
+
+// How the game hears of them.
+namespace NetworkEvents {
+inline constinit Event<const std::string&> OnMapConfigLoaded;  // map id, before the chunks that name it
+inline constinit Event<const ChunkDataMessage&> OnChunkDataReceived;
+inline constinit Event<const ChunkDataMessage&> OnStaticChunkDataReceived;
+inline constinit Event<const RemoteMapChunkMessage&> OnRemoteMapChunk;
+inline constinit Event<const FarmTileMessage&> OnUpdateFarmTile;
+inline constinit Event<const std::string&> OnDestroyFarmTile;
+inline constinit Event<const FarmObject&> OnRespawnFarmTile;
+inline constinit Event<const std::string&, const std::string&, const std::string&, float, float>
+    OnServerMapInfo;  // id, name, mode, width, height
+inline constinit Event<bool, const std::string&, const std::string&> OnSwitchMapResult;  // success, map id, message
+inline constinit Event<const std::vector<GroundLootData>&> OnGroundLootList;
+inline constinit Event<const GroundLootData&> OnGroundLootSpawned;
+}  // namespace NetworkEvents

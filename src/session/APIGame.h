@@ -2,7 +2,12 @@
 // The network behind one name, for a component that needs no more of it than this: what happens to players, items and
 // the field, and the requests that go with them. The events are those of NetworkEvents, not copies.
 
+#include "protocol/Items.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
+#include "protocol/Workshops.h"
+#include "protocol/World.h"
 #include "session/NetworkSender.h"
 
 struct APIGame {

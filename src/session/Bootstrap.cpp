@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/World.h"
 #include "session/AuthSession.h"
 #include "session/ClanCache.h"
 #include "session/GameManager.h"

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "protocol/NetworkEvents.h"
+#include "protocol/Clan.h"
+#include "protocol/Players.h"
 #include "session/ClanRank.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/Numbers.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/ClanTerritory.h"
 
 template <class State>
 static const State* Find(const std::map<std::string, State>& byClan, const std::string& clanId) {

@@ -4,13 +4,13 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "protocol/ClanTerritory.h"
 #include "protocol/MessageTable.h"
-#include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/MapSession.h"
 #include "session/ServerClock.h"
 
-using Events = NetworkEvents;
+namespace Events = NetworkEvents;
 
 // ---- questions
 

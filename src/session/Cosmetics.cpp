@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "engine/Numbers.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Cosmetics.h"
+#include "protocol/Items.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"

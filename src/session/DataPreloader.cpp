@@ -8,7 +8,6 @@
 #include "session/MapSession.h"
 #include "session/NetworkManager.h"
 #include "session/Room.h"
-#include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
 
 static std::string TextKeyOfStep(const std::string& step) {
@@ -101,14 +100,9 @@ void DataPreloader::HandleProgress(const Value& raw) {
     if (IsRoomLoading() && !step.empty()) Step(TextKeyOfStep(step), progress);
 }
 
-// Comes once to the login form, then to the game at the end of each replay.
+// The game's own handler takes this one's place when it takes the room over.
 void DataPreloader::HandleLoadComplete() {
-    if (IsRoomLoading()) {
-        _preload->isPreloaded = true;
-        Step("loading.complete", 1);
-        OnPreloadComplete();
-    } else if (const auto game = NetworkManager::Instance) {
-        LoadingPopup::Hide();
-        game->HandleLoadComplete();
-    }
+    _preload->isPreloaded = true;
+    Step("loading.complete", 1);
+    OnPreloadComplete();
 }

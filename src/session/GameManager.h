@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/PerLogin.h"
+#include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
 
 class GameManager {

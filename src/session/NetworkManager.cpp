@@ -19,8 +19,9 @@
 #include "session/Room.h"
 #include "session/ServerConfig.h"
 #include "session/StateMessages.h"
-#include "ui/LoadingPopup.h"
+#include "ui/L10n.h"
 #include "ui/LoadingProgressUI.h"
+#include "ui/Notify.h"
 
 static constexpr double REPLAY_PATIENCE_SEC = 8;
 static constexpr const char* ReplayCall = "AskForReplay";
@@ -31,23 +32,22 @@ void NetworkManager::OnStart() {
     Listen(NetworkEvents::OnRequestReloadItems, [] { NetworkSender::SendRequestLoadItems(); });
     Listen(NetworkEvents::OnRoomReconnected, [] { NetworkSender::SendUnansweredSetting(); });
     Listen(NetworkEvents::OnRoomReconnected, LostAnswers::HandleReconnected);
-    Listen(NetworkEvents::OnEatSoupResult, [](auto& result) { NetworkSender::OnEatSoupResult(result); });
-    Listen(NetworkEvents::OnSoupExpired, [] { NetworkSender::OnSoupExpired(); });
     Listen(NetworkEvents::OnAppPaused, &NetworkManager::HandleAppPaused);
     Listen(NetworkEvents::OnAppResumed, &NetworkManager::HandleAppResumed);
 
     // The room that login joined may have closed while the scene was loading.
     if (const auto room = DataPreloader::CachedRoom(); DataPreloader::IsPreloaded() && room && room->IsOpen()) {
-        AdoptRoom(room);
+        Enter(room);
+        Run(AskForReplayNextFrame());
     } else {
-        ConnectToRoom();
+        JoinAfresh(0, FIRST_AND_RECONNECTS);
     }
     Run(PingLoop());
     Run(DisconnectWatchdogLoop());
 }
 
 void NetworkManager::OnDestroy() {
-    RetireRoom(_room);
+    if (_room) _room->Retire();
     NetworkSender::SetRoom(nullptr);
 }
 
@@ -74,21 +74,64 @@ Task<std::shared_ptr<Room>> NetworkManager::JoinRoom(const std::string& accessTo
                                                                  {"mapId", mapId.empty() ? Value() : Value(mapId)}}));
 }
 
-// ---- taking over the room that login joined
+// ---- joining
 
-void NetworkManager::AdoptRoom(std::shared_ptr<Room> room) {
-    _preloadedFromLogin = true;
-    _keepAlive.MarkAlive();
-    HoldRoom(std::move(room));
-    Run(ReplayCachedDataNextFrame());
+void NetworkManager::JoinAfresh(double delay, int attempts) {
+    _stage = Stage::Joining;
+    CancelLater(ReplayCall);
+    _keepAlive.ResetPingWindow();
+    if (_room) _room->Retire();
+    Run(Join(delay, attempts));
 }
 
-// What the room told during login has passed by: here are the ones who listen, so it tells everything again. One that
-// is lost meanwhile does so when it is back, or the next one does.
-Task<> NetworkManager::ReplayCachedDataNextFrame() {
-    LoadingPopup::Show();
+Task<> NetworkManager::Join(double delay, int attempts) {
+    constexpr double RECONNECT_DELAY = 5, CONNECT_TIMEOUT_SEC = 20;
+    for (; attempts > 0; --attempts, delay = RECONNECT_DELAY) {
+        co_await Wait(delay);
+        PlayersCache::Clear();
+        ClanCache::Clear();  // it may have changed since, so the server is asked
+        DataPreloader::Clear();
+        if (std::exchange(_mayHaveTravelled, false)) MapSession::Clear();  // where to, is asked anew
+        Cover(LoadingPopup::Waiting);
+        if (auto room = co_await Within(CONNECT_TIMEOUT_SEC, TryToJoin())) {
+            Enter(std::move(room));
+            NetworkSender::SendPlayerMoveData({0, 0}, {0, -1}, 0, 0, 0);
+            StartFinishLoading();
+            co_return NetworkEvents::OnRoomReconnected();
+        }
+    }
+    Notify(L10n::Get("network.connection.lost"), "global");
+    LeaveAndReturnToLogin();
+}
+
+Task<std::shared_ptr<Room>> NetworkManager::TryToJoin() {
+    try {
+        if (MapSession::CurrentMapId().empty()) co_await MapApiClient::FetchMaps();
+        co_return co_await JoinRoom(AuthSession::Token());
+    } catch (const std::exception& error) {
+        Log::Warning(std::string("[NetworkManager] could not join: ") + error.what());
+    }
+    co_return nullptr;
+}
+
+void NetworkManager::Enter(std::shared_ptr<Room> room) {
+    _stage = Stage::Here;
+    _room = std::move(room);
+    _keepAlive.ResetPingWindow();
+    NetworkSender::SetRoom(_room);
+    RegisterRoomHandlers(*_room);
+    SendClientCaps();
+    NetworkSender::SendGetPlayerClan();
+}
+
+// ---- being told everything again
+
+// What the room told during login has passed by: here are the ones who listen. One that is lost meanwhile tells it when
+// it is back, or the next one does.
+Task<> NetworkManager::AskForReplayNextFrame() {
+    Cover(LoadingPopup::Waiting);
     co_await NextFrame();
-    AskForReplay();
+    if (_stage == Stage::Here) AskForReplay();
     DataPreloader::Clear();
     StartFinishLoading();
 }
@@ -97,64 +140,14 @@ Task<> NetworkManager::ReplayCachedDataNextFrame() {
 void NetworkManager::AskForReplay() {
     _room->Send("request_replay");
     Later(ReplayCall, REPLAY_PATIENCE_SEC, [this] {
-        if (_room->IsOpen() && _canConnect && !_switchingMap) GiveUpSeatAndRejoin();
+        if (_room->IsOpen() && _stage == Stage::Here) JoinAfresh(SHORT_DELAY);
     });
 }
 
 void NetworkManager::HandleLoadComplete() {
     CancelLater(ReplayCall);
-    _preloadedFromLogin = false;
     LostAnswers::HandleLoadComplete();
     NetworkEvents::OnLoadComplete();
-}
-
-// ---- joining afresh
-
-void NetworkManager::ConnectToRoom() {
-    if (_preloadedFromLogin) _isReconnecting = false;
-    if (!_canConnect || _preloadedFromLogin || _connecting) return;
-    _connecting = true;
-    _connectStarted = Clock::RealTime();
-    Run(Join(++_connectGen));
-}
-
-Task<> NetworkManager::Join(int generation) {
-    CancelLater(ReplayCall);
-    RetireRoom(_room);
-    _socketDropped = false;
-    PlayersCache::Clear();
-    ClanCache::Clear();  // it may have changed since, so the server is asked
-    DataPreloader::Clear();
-    if (std::exchange(_mayHaveTravelled, false)) MapSession::Clear();  // where to, is asked anew
-    LoadingPopup::Show();
-
-    std::shared_ptr<Room> room;
-    try {
-        if (MapSession::CurrentMapId().empty()) co_await MapApiClient::FetchMaps();
-        room = co_await JoinRoom(AuthSession::Token());
-    } catch (const std::exception& error) {
-        Log::Warning(std::string("[NetworkManager] could not join: ") + error.what());
-    }
-    if (generation != _connectGen) co_return;  // too late: nobody holds the room, so it is left at once
-    _connecting = _isReconnecting = false;
-    if (!room) co_return AttemptReconnect();
-
-    _keepAlive.ResetPingWindow();
-    HoldRoom(std::move(room));
-    NetworkSender::SendPlayerMoveData({0, 0}, {0, -1}, 0, 0, 0);
-    _reconnectAttempts = 0;
-    StartFinishLoading();
-    NetworkEvents::OnRoomReconnected();
-}
-
-// ---- a room at last
-
-void NetworkManager::HoldRoom(std::shared_ptr<Room> room) {
-    _room = std::move(room);
-    NetworkSender::SetRoom(_room);
-    RegisterRoomHandlers(*_room);
-    SendClientCaps();
-    NetworkSender::SendGetPlayerClan();
 }
 
 // Nothing here outlives the manager: its end severs every handler, whatever the room still delivers.
@@ -172,27 +165,20 @@ void NetworkManager::RegisterRoomHandlers(Room& room) {
     on.Map("switch_map_result", [this](auto& in) { HandleSwitchMapResultRaw(in); });
     on.Always("server_maintenance_kick", [this](auto& in) { HandleMaintenanceKick(in); });
     on.Signal("anotherDeviceLogin", [this, &room] {
-        if (IsLiveRoom(room)) HandleAnotherPlayerLoginAccount();
+        if (IsLive(room)) HandleAnotherPlayerLoginAccount();
     });
     on.Signal("pause_kick", [this, &room] {
-        if (IsLiveRoom(room)) HandlePauseKick();
+        if (IsLive(room)) HandlePauseKick();
     });
-    // On a room from login, the preloader's own handler ends the replay.
-    if (!_preloadedFromLogin) on.Signal("load_complete", [this] { HandleLoadComplete(); });
+    on.Signal("load_complete", [this] { HandleLoadComplete(); });
 
     Listen(room.OnLeft, [this, &room](int code) {
-        if (IsLiveRoom(room)) HandleDisconnected(code);
+        if (IsLive(room)) HandleDisconnected(code);
     });
     Listen(room.OnDropped, [this, &room](int) {
-        if (IsLiveRoom(room)) HandleSocketDropped();
+        if (IsLive(room)) _stage = Stage::Returning;  // the watchdog looks how long that takes
     });
-    Listen(room.OnReestablished, [this, &room] {
-        if (IsLiveRoom(room)) {
-            HandleSocketReconnected();
-        } else {
-            room.Leave();
-        }
-    });
+    Listen(room.OnReestablished, [this, &room] { IsLive(room) ? HandleSocketReconnected() : void(room.Leave()); });
     Listen(room.OnFrame, [this, &room] {
         if (_room.get() == &room) _keepAlive.MarkAlive();
     });
@@ -218,6 +204,6 @@ Task<> NetworkManager::FinishGameSceneLoading() {
         return isLate || (_room->IsOpen() && IsMapReady && IsMapReady(MapSession::CurrentMapId()));
     });
     OnReveal();
-    LoadingPopup::Hide();
+    _cover.reset();
     LoadingProgressUI::Hide();
 }

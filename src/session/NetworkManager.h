@@ -13,13 +13,13 @@
 
 #include <functional>
 #include <memory>
-#include <set>
 #include <string>
 
 #include "engine/Singleton.h"
 #include "engine/Task.h"
 #include "protocol/Fields.h"
 #include "session/KeepAlive.h"
+#include "ui/LoadingPopup.h"
 
 class MessageTable;
 class Room;
@@ -56,36 +56,46 @@ public:
     void OnDestroy() override;
 
 private:
+    // Where the session stands. The server's silence counts only while there is a room.
+    enum class Stage : uint8_t {
+        Here,       // in the room
+        Returning,  // its line broke, and it is on its way back to its seat
+        Joining,    // another one is joined, now or soon
+        Over,       // the session is given up
+    };
+    bool HasRoom() const { return _stage <= Stage::Returning; }
+    bool IsLive(const Room& room) const { return HasRoom() && _room.get() == &room; }
+
+    static constexpr double SHORT_DELAY = 0.5, LONG_DELAY = 5;  // when the seat is known to be gone, and else
+
     // ---- joining
 
-    void ConnectToRoom();
-    Task<> Join(int generation);
-    void AdoptRoom(std::shared_ptr<Room> room);
-    Task<> ReplayCachedDataNextFrame();
-    void AskForReplay();
-    void HoldRoom(std::shared_ptr<Room> room);
+    static constexpr int MAX_RECONNECT_ATTEMPTS = 5;
+    static constexpr int FIRST_AND_RECONNECTS = 1 + MAX_RECONNECT_ATTEMPTS;  // a join that no loss has led to
+
+    void JoinAfresh(double delay, int attempts = MAX_RECONNECT_ATTEMPTS);  // gives up the present room
+    Task<> Join(double delay, int attempts);
+    static Task<std::shared_ptr<Room>> TryToJoin();
+    void Enter(std::shared_ptr<Room> room);
     void RegisterRoomHandlers(Room& room);
     void SendClientCaps();
+
+    Task<> AskForReplayNextFrame();
+    void AskForReplay();
+    // The new one first: the screen stays covered, and goes on saying that the game comes back.
+    void Cover(const char* words) { _cover = std::make_unique<LoadingPopup::Cover>(words); }
     void StartFinishLoading();
     Task<> FinishGameSceneLoading();
 
     // ---- losing the room and coming back
 
-    bool IsLiveRoom(const Room& room) const;
-    void RetireRoom(const std::shared_ptr<Room>& room);
-    void HandleSocketDropped();
     void HandleSocketReconnected();
     void HandleDisconnected(int code);
-    void AttemptReconnect();
-    void ScheduleFreshJoin(double delay);
-    void ScheduleConnectToRoom(double delay);
-    void GiveUpSeatAndRejoin();
 
     Task<> PingLoop();
     void SendPing();
     Task<> DisconnectWatchdogLoop();
     void Watch();
-    void GiveUpLateJoin();
     void WatchSilence(double seconds);
 
     void HandleAppPaused();
@@ -103,26 +113,14 @@ private:
     void HandleSwitchMapResultRaw(const Fields& in);
     Task<> LeaveForAnotherMap();
 
+    Stage _stage = Stage::Joining;
     std::shared_ptr<Room> _room;  // the live one, or the last
-    // Rooms that were given up. They may still report something, which must not touch the session.
-    std::set<std::weak_ptr<Room>, std::owner_less<>> _retiredRooms;
     KeepAlive _keepAlive;
-
-    bool _canConnect = true;           // false once the session is abandoned
-    bool _preloadedFromLogin = false;  // the room comes from login, and its replay is not through
-    bool _switchingMap = false;        // the room is being left for another map
-    bool _mayHaveTravelled = false;    // another map was asked for, and there is no answer yet
-
-    bool _connecting = false;  // a join is on its way
-    int _connectGen = 0;       // its number: a join that ends under another is too late
-    double _connectStarted = 0;
-    bool _isReconnecting = false;  // a fresh join is planned or on its way
-    int _reconnectAttempts = 0;
-
-    bool _socketDropped = false;    // the room is on its way back to its seat
-    bool _dropPopupShown = false;   // since then
-    bool _pauseReported = false;    // the server knows of the present time away
-    bool _resumeMayBeLost = false;  // its end was said into a connection that may have been broken already
     double _lastWatch = 0;
     Busy _finishingLoading;
+    std::unique_ptr<LoadingPopup::Cover> _cover;  // until the map is seen
+
+    bool _mayHaveTravelled = false;  // another map was asked for, and there is no answer yet
+    bool _pauseReported = false;     // the server knows of the present time away
+    bool _resumeMayBeLost = false;   // its end was said into a connection that may have been broken already
 };

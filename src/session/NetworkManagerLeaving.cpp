@@ -2,7 +2,7 @@
 
 #include "engine/Loop.h"
 #include "engine/Scene.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/World.h"
 #include "session/AuthSession.h"
 #include "session/MapSession.h"
 #include "session/NetworkManager.h"
@@ -10,23 +10,22 @@
 #include "session/Notices.h"
 #include "session/Room.h"
 #include "ui/L10n.h"
-#include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
 #include "ui/Notify.h"
 
 // ---- back to the login form
 
 void NetworkManager::AbandonSession() {
-    _canConnect = _socketDropped = false;
+    _stage = Stage::Over;
     StopTasks();  // a join on its way ends with them
-    RetireRoom(_room);
+    if (_room) _room->Retire();
     NetworkSender::SetRoom(nullptr);
     AuthSession::End();
 }
 
 // In order: the scene plays on until the other one stands.
 void NetworkManager::LeaveAndReturnToLogin() {
-    if (!_canConnect) return;
+    if (_stage == Stage::Over) return;
     AbandonSession();
     Loop::RunForApp(TaskLoadLoginScene());
 }
@@ -41,18 +40,17 @@ void NetworkManager::HardReturnToLogin() {
 // It outlives the scene and the manager that began it. What the old scene still reads is cleared only when that is
 // gone.
 Task<> NetworkManager::TaskLoadLoginScene() {
-    LoadingPopup::Show();
+    const LoadingPopup::Cover cover;
     Scenes::Enter("Login");
     co_await Until([] { return Scenes::Current() == "Login"; });
     ClearSessionCaches();
-    LoadingPopup::Hide();
     LoadingProgressUI::Hide();
 }
 
 // ---- the server says so
 
 void NetworkManager::HandlePauseKick() {
-    if (!_canConnect) return;
+    if (_stage == Stage::Over) return;
     Notify(L10n::Get("network.pause.kicked"), "global");
     LeaveAndReturnToLogin();
 }
@@ -79,14 +77,13 @@ void NetworkManager::HandleSwitchMapResultRaw(const Fields& in) {
     NetworkEvents::OnSwitchMapResult(success, mapId, text);
     if (!success) return Notify(L10n::Get(text.empty() ? "map.switch.error" : text));
     MapSession::SetCurrentMap(mapId);
-    _preloadedFromLogin = false;
-    _switchingMap = true;
-    LoadingPopup::Show();
-    Run(LeaveForAnotherMap());
+    if (HasRoom()) Run(LeaveForAnotherMap());  // a server may say it twice
 }
 
-// A room that closes tells HandleDisconnected, which goes on to the next map. One that was closed already tells nobody.
+// The old seat is free before another one is asked for.
 Task<> NetworkManager::LeaveForAnotherMap() {
+    _stage = Stage::Joining;
+    Cover(LoadingPopup::Waiting);
     co_await _room->Leave();
-    if (std::exchange(_switchingMap, false)) ScheduleConnectToRoom(0.5);
+    JoinAfresh(0.25, FIRST_AND_RECONNECTS);
 }

@@ -3,13 +3,14 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Utf8.h"
-#include "protocol/NetworkEvents.h"
-#include "protocol/Protection.h"
+#include "protocol/Clan.h"
+#include "protocol/Cosmetics.h"
 #include "protocol/Quests.h"
 #include "session/ClanCache.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
 #include "session/LostAnswers.h"
+#include "session/Protection.h"
 #include "session/Room.h"
 
 std::string NetworkSender::SessionId() { return _room ? _room->SessionId() : ""; }
@@ -99,15 +100,13 @@ bool NetworkSender::SendEatSoup(Text soupId) {
         Log::Warning("[NetworkSender] SendEatSoup: soupId is null or empty — aborted.");
         return false;
     }
-    if (*_isSoupBuffActive) {
+    if (Protection::GetActiveSoup()) {
         Log::Warning("[NetworkSender] SendEatSoup: soup buff already active — request blocked.");
         return false;
     }
     Send("eat_soup", {{"soupId", soupId}, {"userName", LocalUsername()}}, "SendEatSoup → soupId={0} userName={1}");
     return true;
 }
-
-void NetworkSender::OnEatSoupResult(const EatSoupResultMessage& message) { *_isSoupBuffActive = message.success; }
 
 void NetworkSender::SendCraftingItemWithOutfits(Text playerItemId, Text itemType, const Texts& selectedOutfitIds) {
     Send("craftingItem",

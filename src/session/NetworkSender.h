@@ -19,7 +19,6 @@
 
 class Room;
 struct AutoFarmConfigData;
-struct EatSoupResultMessage;
 
 class NetworkSender {
     // {} is no text at all, and nil to the server; an empty one stays empty.
@@ -418,11 +417,6 @@ public:
     }
     static void SendGardenClose(Text objectId) { Send("gardenCloseRequest", {{"objectId", OrEmpty(objectId)}}); }
 
-    // ---- the soup that works now, as the server tells it
-
-    static void OnEatSoupResult(const EatSoupResultMessage& message);
-    static void OnSoupExpired() { *_isSoupBuffActive = false; }
-
 private:
     using Entries = std::initializer_list<Value::Entry>;
 
@@ -438,6 +432,5 @@ private:
     static Value LocalUsername();  // nil until the server has told it
 
     static constinit inline std::shared_ptr<Room> _room;
-    static inline PerLogin<bool> _isSoupBuffActive;
     static inline PerLogin<Value> _unansweredSetting;
 };

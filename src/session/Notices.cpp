@@ -5,6 +5,7 @@
 #include "engine/Numbers.h"
 #include "engine/Utf8.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
 #include "ui/Notify.h"

@@ -4,7 +4,8 @@
 #include <set>
 
 #include "engine/Numbers.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
+#include "protocol/Protection.h"
 #include "session/GameManager.h"
 #include "session/ServerClock.h"
 

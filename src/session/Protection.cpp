@@ -2,7 +2,8 @@
 
 #include <limits>
 
-#include "protocol/NetworkEvents.h"
+#include "protocol/Items.h"
+#include "protocol/Protection.h"
 #include "session/ServerClock.h"
 
 constexpr int64_t NeverExpires = std::numeric_limits<int64_t>::max();

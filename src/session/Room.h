@@ -75,6 +75,13 @@ public:
     // Breaks the connection as the network would: OnDropped(1006), then the way back.
     void Drop();
 
+    // It never comes back, whatever it still reports.
+    void Retire() {
+        SetRetryLimit(0);
+        SetReconnectionToken("retired");
+        Leave();
+    }
+
     // How often it tries to come back; 0 means never again, a waiting attempt included.
     void SetRetryLimit(int limit) { _retryLimit = limit; }
     // What opens the seat again. The server gives a new one with each connection.

@@ -1,7 +1,9 @@
 #include "session/SessionCaches.h"
 
 #include "engine/Numbers.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Items.h"
+#include "protocol/Market.h"
+#include "protocol/Rankings.h"
 
 // Read whole before it takes the place of the one before. Gives a copy to raise.
 template <class Record>

@@ -2,15 +2,13 @@
 
 #include "engine/Log.h"
 #include "items/PlayerCurrencyManager.h"
+#include "protocol/Items.h"
+#include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "shop/RedDiamondPurchase.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
-
-void IapManager::OnCreate() {
-    Listen(NetworkEvents::OnPlayerDataLoaded, [this] { ++_infos; });
-}
 
 // ---- what is for sale
 
@@ -76,7 +74,7 @@ Task<> IapManager::PayFor(std::string productId, std::string title) {
         case StorePayment::Outcome::Paid: break;
     }
     Log::Info("[IapManager] ProcessPurchase: " + productId + " txn=" + payment.transactionId);
-    _paidAt[payment.transactionId] = _infos;
+    _paidAt[payment.transactionId] = PlayerCurrencyManager::TimesTold();
     co_await RedeemUnconfirmed();
 }
 
@@ -109,7 +107,7 @@ Task<> IapManager::RedeemUnconfirmed(std::string textIfNone) {
 Task<std::string> IapManager::RedeemOnServer(std::string packageId, StorePurchase purchase) {
     co_await Until([] { return !GameManager::PlayerDbId().empty(); });
     const std::string playerId = GameManager::PlayerDbId();
-    const int infosBefore = _infos;
+    const int toldBefore = PlayerCurrencyManager::TimesTold();
     const auto answer = co_await ShopApiClient::PurchaseIap(playerId, packageId, purchase.receipt, PlatformStore::Name);
     if (!answer.record) {
         Log::Warning("[IapManager] Server redeem failed (no response): " + answer.error.Describe());
@@ -122,8 +120,8 @@ Task<std::string> IapManager::RedeemOnServer(std::string packageId, StorePurchas
     }
     // What an earlier request credited is in every purse that was told since the payment.
     const auto paid = _paidAt.find(purchase.transactionId);
-    const bool isInPurse =
-        answer.record->alreadyProcessed ? paid == _paidAt.end() || paid->second != _infos : infosBefore != _infos;
+    const int since = !answer.record->alreadyProcessed ? toldBefore : paid == _paidAt.end() ? -1 : paid->second;
+    const bool isInPurse = since != PlayerCurrencyManager::TimesTold();
     if (GameManager::PlayerDbId() == playerId) TakeCredit(*answer.record, isInPurse);
     co_return "";
 }

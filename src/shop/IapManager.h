@@ -15,8 +15,6 @@ public:
     // After each credit: how many red diamonds came, and the new balance, or -1 if the server didn't tell it.
     static constinit inline Event<int, int64_t> OnRedDiamondCredited;
 
-    void OnCreate() override;
-
     // Asks the store for its prices. False: it sells nothing here.
     Task<bool> EnsureInitialized(std::vector<IapPackageServer> packages);
     std::string GetLocalizedPrice(const std::string& productId) const;  // empty: it isn't for sale
@@ -36,6 +34,5 @@ private:
     std::set<std::string> _redeeming;  // transactions, none of them twice at once
     std::set<std::string> _credited;   // those that only wait for their confirmation
 
-    int _infos = 0;                      // how often the server told the whole purse
-    std::map<std::string, int> _paidAt;  // by transaction, how often it had told it then
+    std::map<std::string, int> _paidAt;  // by transaction, how often the purse had been told then
 };

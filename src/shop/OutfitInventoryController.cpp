@@ -14,7 +14,7 @@
 #include "items/OutfitRarityColor.h"
 #include "items/SellConfirmDialog.h"
 #include "items/StatRowUI.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Cosmetics.h"
 #include "session/Cosmetics.h"
 #include "session/NetworkSender.h"
 #include "shop/SlotLine.h"

@@ -1,26 +1,22 @@
 #include "shop/RedDiamondPurchase.h"
 
 #include "items/PlayerCurrencyManager.h"
+#include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/GatewayClient.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 
 RedDiamondPurchase::RedDiamondPurchase(int price)
-    : _price(price),
-      _playerId(GameManager::PlayerDbId()),
-      _listener(NetworkEvents::OnPlayerDataLoaded.Subscribe([this](auto&&...) { _isPurseToldAnew = true; })) {}
-
-RedDiamondPurchase::~RedDiamondPurchase() { _listener->End(); }
+    : _price(price), _purse(PlayerCurrencyManager::TimesTold()), _playerId(GameManager::PlayerDbId()) {}
 
 bool RedDiamondPurchase::IsOfThisLogin() const { return GameManager::PlayerDbId() == _playerId; }
 
-// A purse that was told since the request may lack the price already.
 void RedDiamondPurchase::Charge(int64_t newBalance) const {
     if (newBalance >= 0)
         PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, newBalance);
-    else if (!_isPurseToldAnew)
-        PlayerCurrencyManager::DeductCost(CurrencyType::red_diamond, _price);
+    else
+        PlayerCurrencyManager::Pay(CurrencyType::red_diamond, _price, _purse);
 }
 
 std::string RedDiamondPurchase::FaultText(const GatewayError& error) {

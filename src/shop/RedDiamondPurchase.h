@@ -6,17 +6,13 @@
 //     if (!purchase.IsOfThisLogin()) co_return;
 //     purchase.Charge();
 
-#include <memory>
 #include <string>
 
-class Listener;
 struct GatewayError;
 
 class RedDiamondPurchase {
 public:
     explicit RedDiamondPurchase(int price);
-    ~RedDiamondPurchase();
-    RedDiamondPurchase(const RedDiamondPurchase&) = delete;
 
     // Purse and skins of a later login are none of its business.
     bool IsOfThisLogin() const;
@@ -29,8 +25,6 @@ public:
     static void AskForGoods();
 
 private:
-    const int _price;
+    const int _price, _purse;
     const std::string _playerId;
-    bool _isPurseToldAnew = false;
-    std::shared_ptr<Listener> _listener;
 };

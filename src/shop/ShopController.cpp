@@ -3,6 +3,8 @@
 #include "engine/Log.h"
 #include "items/LootDispatcher.h"
 #include "items/PlayerCurrencyManager.h"
+#include "protocol/Cosmetics.h"
+#include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Widgets.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Cosmetics.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"

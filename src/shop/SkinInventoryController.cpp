@@ -8,7 +8,7 @@
 #include "items/FeatureCostUI.h"
 #include "items/SellConfirmDialog.h"
 #include "items/WorkshopOrders.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Cosmetics.h"
 #include "session/Cosmetics.h"
 #include "session/NetworkSender.h"
 #include "shop/AssembleConfirmDialog.h"

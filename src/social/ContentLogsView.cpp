@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "items/LogTextBuilder.h"
+#include "protocol/Clan.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Quests.h"
 #include "session/ClanCache.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"

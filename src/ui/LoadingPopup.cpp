@@ -3,6 +3,7 @@
 #include "engine/Loop.h"
 #include "engine/Widgets.h"
 #include "ui/CanvasOrder.h"
+#include "ui/LoadingProgressUI.h"
 
 namespace {
 
@@ -26,26 +27,15 @@ Node& Build() {
     return canvas.node;
 }
 
-void ShowWith(std::string_view text) {
-    Node* popup = Loop::Kept().Find("LoadingPopup");
-    Node& shown = popup ? *popup : Build();
-    shown.GetBelow<Text>()->Set(std::string(text));
-    shown.SetActive(true);
-}
-
 }  // namespace
 
-void LoadingPopup::Show() {
-    if (!IsShown()) ShowWith("loading.wait");
+LoadingPopup::Cover::Cover(const char* words) {
+    if (!_popup) _popup = Build();
+    if (_covers++ == 0 || words != Waiting) _popup->GetBelow<Text>()->Set(words);
+    _popup->SetActive(true);
+    if (words != Waiting) LoadingProgressUI::OnStep(words, 0);  // which lies over the popup while the game loads
 }
 
-void LoadingPopup::ShowReconnecting() { ShowWith("network.reconnecting"); }
-
-void LoadingPopup::Hide() {
-    if (Node* popup = Loop::Kept().Find("LoadingPopup")) popup->SetActive(false);
-}
-
-bool LoadingPopup::IsShown() {
-    const Node* popup = Loop::Kept().Find("LoadingPopup");
-    return popup && popup->IsActive();
+LoadingPopup::Cover::~Cover() {
+    if (--_covers == 0 && _popup) _popup->SetActive(false);
 }

@@ -40,7 +40,6 @@ private:
     // Whoever comes back to the login form, thrown out while the map was loading, must find it free.
     void UncoverLogin(const std::string& scene) {
         if (scene != "Login") return;
-        LoadingPopup::Hide();
         LoadingProgressUI::HideNow();
     }
 };

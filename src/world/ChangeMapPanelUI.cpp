@@ -5,6 +5,7 @@
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/World.h"
 #include "session/MapSession.h"
 #include "session/NetworkManager.h"
 #include "ui/L10n.h"

@@ -5,7 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Utf8.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/World.h"
 #include "session/MapRules.h"
 #include "session/MapSession.h"
 #include "session/NetworkManager.h"

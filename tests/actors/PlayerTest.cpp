@@ -13,6 +13,7 @@
 #include "hud/DeathDialog.h"
 #include "hud/UIManager.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
 #include "protocol/Protection.h"
 #include "session/ClanCache.h"
 #include "session/GameManager.h"

@@ -14,6 +14,8 @@
 #include "hud/HudScene.h"
 #include "hud/UIManager.h"
 #include "items/ItemScene.h"
+#include "protocol/Items.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "ui/PanelDirectory.h"

@@ -12,6 +12,7 @@
 #include "hud/HudProgress.h"
 #include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/World.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 

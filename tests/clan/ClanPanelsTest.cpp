@@ -14,7 +14,7 @@
 #include "engine/Widgets.h"
 #include "land/ClanObjectBase.h"
 #include "land/ClanZoneManager.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Items.h"
 #include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
 

@@ -13,6 +13,7 @@
 #include "hud/RemoteInfoPanel.h"
 #include "hud/UIManager.h"
 #include "items/PlayerCurrencyManager.h"
+#include "protocol/Clan.h"
 #include "protocol/ClanPets.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"

@@ -7,6 +7,7 @@
 #include "crafting/CraftController.h"
 #include "crafting/ItemCraftReturnView.h"
 #include "items/PlayerCurrencyManager.h"
+#include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 

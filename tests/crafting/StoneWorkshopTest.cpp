@@ -7,7 +7,9 @@
 #include "crafting/StoneEnhanceView.h"
 #include "crafting/StoneRecycleMountView.h"
 #include "crafting/StoneTierPanelBase.h"
+#include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Workshops.h"
 
 namespace {
 

@@ -9,6 +9,8 @@
 #include "garden/GardenPlotMenu.h"
 #include "items/SeedItem.h"
 #include "protocol/Clan.h"
+#include "protocol/Garden.h"
+#include "protocol/Items.h"
 #include "protocol/MessageTable.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"

@@ -5,7 +5,9 @@
 #include "hud/EventTimePanelUI.h"
 #include "hud/LeaderboardPanelUI.h"
 #include "monsters/MonsterSpawnManager.h"
+#include "protocol/Monsters.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Rankings.h"
 #include "session/ServerClock.h"
 
 namespace {

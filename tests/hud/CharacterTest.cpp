@@ -13,7 +13,7 @@
 #include "items/StatRowUI.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
 #include "session/GameManager.h"
 #include "ui/L10n.h"
 

@@ -6,7 +6,6 @@
 #include "engine/App.h"
 #include "engine/Widgets.h"
 #include "hud/ExtendViewController.h"
-#include "protocol/NetworkEvents.h"
 #include "protocol/Protection.h"
 #include "session/GameManager.h"
 #include "session/Protection.h"

@@ -15,6 +15,7 @@
 #include "hud/MenuManager.h"
 #include "hud/UIManager.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
 #include "session/GameManager.h"
 #include "ui/NotifyQueueController.h"
 #include "ui/PanelDirectory.h"

@@ -8,6 +8,9 @@
 #include "items/EquipmentManager.h"
 #include "items/ItemStackConfig.h"
 #include "protocol/Garden.h"
+#include "protocol/Items.h"
+#include "protocol/Market.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 
 namespace {

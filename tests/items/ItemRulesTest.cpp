@@ -10,7 +10,7 @@
 #include "items/StatRarity.h"
 #include "items/StoneEnhanceRules.h"
 #include "items/StoneRarityRules.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Items.h"
 #include "protocol/Workshops.h"
 #include "ui/L10n.h"
 

@@ -7,8 +7,9 @@
 #include "items/InventoryController.h"
 #include "items/LootDispatcher.h"
 #include "protocol/Cosmetics.h"
+#include "protocol/Items.h"
 #include "protocol/Monsters.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Mounts.h"
 #include "protocol/Workshops.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/Text.h"
 #include "items/QuestSession.h"
 #include "items/QuestTextBuilder.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Quests.h"
 #include "ui/L10n.h"
 
 namespace {

@@ -12,7 +12,6 @@
 #include "monsters/ClanPetController.h"
 #include "monsters/ClanPetManager.h"
 #include "monsters/StatusEffectManager.h"
-#include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"
 #include "ui/YSorter.h"

@@ -2,6 +2,7 @@
 
 #include "PanelTest.h"
 #include "mounts/MountArenaNpcPanel.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "session/MountArenaState.h"
 #include "session/ServerClock.h"

@@ -314,7 +314,7 @@ TEST_F(SessionTest, AJoinThatTakesTooLongIsForgotten) {
     server.http.Release();
     app.TurnFor(0.1);
     EXPECT_EQ(Heard(), "");
-    EXPECT_TRUE(server.isLeft) << "the late room";
+    EXPECT_EQ(server.entries, 1) << "nobody takes the late seat";
     app.TurnFor(5);
     EXPECT_EQ(Heard(), "in the room");
 }

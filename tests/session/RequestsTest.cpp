@@ -5,13 +5,15 @@
 #include "ScriptedRoom.h"
 #include "engine/App.h"
 #include "engine/Log.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Clan.h"
 #include "protocol/Protection.h"
 #include "protocol/Quests.h"
 #include "session/APIGame.h"
 #include "session/ClanCache.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
+#include "session/Protection.h"
+#include "session/ServerClock.h"
 
 namespace {
 
@@ -162,10 +164,11 @@ TEST_F(RequestsTest, BeforeTheServerHasNamedThePlayerTheNameIsNil) {
 TEST_F(RequestsTest, OneSoupAtATime) {
     EatSoupResultMessage soup;
     soup.success = true;
+    soup.expireAt = ServerNowMs() + 1000;
     EXPECT_TRUE(Sender::SendEatSoup("pho"));
-    Sender::OnEatSoupResult(soup);
+    Protection::Apply(soup);
     EXPECT_FALSE(Sender::SendEatSoup("pho"));
-    Sender::OnSoupExpired();
+    Protection::ClearStaleSoupState();
     EXPECT_TRUE(Sender::SendEatSoup("pho"));
     EXPECT_EQ(server.sent.size(), 2u);
 }

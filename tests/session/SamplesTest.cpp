@@ -5,19 +5,35 @@
 
 #include "MessageScript.h"
 #include "RecordComparison.h"
+#include "protocol/Clan.h"
+#include "protocol/ClanPets.h"
+#include "protocol/ClanTerritory.h"
+#include "protocol/Cosmetics.h"
+#include "protocol/Effects.h"
+#include "protocol/Garden.h"
+#include "protocol/Items.h"
+#include "protocol/Market.h"
+#include "protocol/Monsters.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
+#include "protocol/Protection.h"
+#include "protocol/Quests.h"
+#include "protocol/Rankings.h"
+#include "protocol/Workshops.h"
+#include "protocol/World.h"
 #include "session/ClanCache.h"
 #include "session/GameManager.h"
 #include "session/MountArenaState.h"
 
 namespace {
 
-using Events = NetworkEvents;
+namespace Events = NetworkEvents;
 
 // All samples by type, as they reach a player called "me".
 Value ReadSamples() {
     const char* command = R"(node --input-type=module -e "
-        import { samples } from './practice/samples.mjs';
+        import { samples } from './practice/tests/samples.mjs';
         const me = { username: 'me', x: 1.5, y: 2.5, health: 80, map: { id: 'meadow', size: 100 }, describe: () => ({}) };
         const sent = Object.entries(samples).map(([type, it]) => [type, typeof it === 'function' ? it(me) : it]);
         console.log(JSON.stringify(Object.fromEntries(sent)));")";

@@ -3,9 +3,15 @@
 #include "session/StateMessages.h"
 
 #include "MessageScript.h"
+#include "protocol/Clan.h"
 #include "protocol/ClanPets.h"
+#include "protocol/ClanTerritory.h"
+#include "protocol/Cosmetics.h"
+#include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
+#include "protocol/Protection.h"
 #include "protocol/Workshops.h"
 #include "protocol/World.h"
 #include "session/ClanCache.h"
@@ -22,7 +28,7 @@
 
 namespace {
 
-using Events = NetworkEvents;
+namespace Events = NetworkEvents;
 
 struct StateMessages : testing::Test {
     MessageScript script;

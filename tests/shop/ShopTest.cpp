@@ -4,6 +4,8 @@
 #include "ReadsNotices.h"
 #include "engine/Text.h"
 #include "items/PlayerCurrencyManager.h"
+#include "protocol/Cosmetics.h"
+#include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
 #include "shop/ShopController.h"
 #include "shop/SkinBoxApiClient.h"

@@ -4,6 +4,7 @@
 #include "ReadsNotices.h"
 #include "engine/Text.h"
 #include "items/PlayerCurrencyManager.h"
+#include "protocol/NetworkEvents.h"
 #include "shop/ShopController.h"
 #include "shop/TopUpShopController.h"
 #include "ui/L10n.h"

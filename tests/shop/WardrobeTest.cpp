@@ -3,6 +3,8 @@
 #include "PanelTest.h"
 #include "items/PlayerCurrencyManager.h"
 #include "protocol/Cosmetics.h"
+#include "protocol/Market.h"
+#include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
 #include "shop/WardrobePanel.h"
 #include "ui/DoubleClickHandler.h"

@@ -11,7 +11,7 @@
 #include "engine/Widgets.h"
 #include "hud/HudScene.h"
 #include "hud/RemoteInfoPanel.h"
-#include "protocol/NetworkEvents.h"
+#include "protocol/Players.h"
 #include "session/MutedPlayers.h"
 #include "social/ChatInputController.h"
 #include "social/ProfanityFilter.h"

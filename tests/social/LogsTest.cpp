@@ -5,6 +5,7 @@
 #include "items/LogTextBuilder.h"
 #include "protocol/Clan.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Quests.h"
 #include "session/ClanCache.h"
 #include "social/ContentLogsView.h"
 #include "ui/L10n.h"

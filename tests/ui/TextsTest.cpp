@@ -14,7 +14,6 @@
 #include "engine/Text.h"
 #include "engine/Utf8.h"
 #include "engine/Value.h"
-#include "protocol/NetworkEvents.h"
 #include "ui/FlatJson.h"
 #include "ui/L10n.h"
 #include "ui/LocalSettingsCache.h"
