@@ -58,6 +58,7 @@ export function addControls(app, world, accounts, network) {
     if (!player?.client) throw new Error(`${username} is not here`);
     return player;
   };
+  const linesOf = (username) => [person(username).client.ref, voiceLineOf(username)].filter(Boolean);
   const people = (username) => (username ? [person(username)] : [...world.players.values()].filter(({ client }) => client));
   const act = (name, action) => router.post(`/${name}`, (request, response) => {
     try {
@@ -104,7 +105,7 @@ export function addControls(app, world, accounts, network) {
       else player.send(type, payload);
     });
   });
-  act('silence', ({ username, on }) => { network.setSilent(Boolean(on), username && person(username).client); });
+  act('silence', ({ username, on }) => { for (const line of username ? linesOf(username) : [null]) network.setSilent(Boolean(on), line); });
   act('network', ({ delay = 0, jitter = 0 }) => { Object.assign(network, { delayMs: delay, jitterMs: jitter }); });
   act('outages', ({ seed = Date.now() % 100000, seconds, share = 0.05 }) => {
     console.log(`outages with seed ${seed}`);
@@ -114,11 +115,7 @@ export function addControls(app, world, accounts, network) {
     const faults = findFaults(person(shown.username), shown);
     if (faults.length > 0) throw new Error(faults.join('; '));
   });
-  act('cut', ({ username }) => {
-    network.cut(person(username).client);
-    const talking = voiceLineOf(username);
-    if (talking) network.cut(talking);
-  });
+  act('cut', ({ username }) => { for (const line of linesOf(username)) network.cut(line); });
   act('close', ({ username, code }) => { person(username).client.leave(code); });
   act('end', ({ signal }) => { setTimeout(() => process.kill(process.pid, signal), 50); });  // once this is answered
   act('refuseSeat', ({ on, code = 503, text = 'refused' }) => { world.tests.refuseSeat = on ? { code, text } : null; });

@@ -23,7 +23,7 @@ import { defineRoom } from './world/room.mjs';
 import { addShopRoutes } from './web/shop.mjs';
 import { Store } from './world/store.mjs';
 import { addStoreRoutes } from './web/topups.mjs';
-import { addVoiceRoutes, defineVoiceRoom } from './web/voice.mjs';
+import { addVoiceRoutes } from './web/voice.mjs';
 import { World } from './world.mjs';
 import { play } from './world/answers.mjs';
 import * as parts from './parts.mjs';
@@ -50,7 +50,7 @@ play(parts);
 const store = new Store(options.data);
 const accounts = new Accounts(store);
 const world = new World(store, Number(options.bots));
-let network = null;
+const network = options.controls ? new Network() : null;
 
 const transport = new WebSocketTransport({ maxPayload: LARGEST_REQUEST });
 const server = new Server({
@@ -66,14 +66,13 @@ const server = new Server({
     addReportRoutes(app, accounts, world);
     addShopRoutes(app, accounts, world);
     addStoreRoutes(app, accounts, world);
-    addVoiceRoutes(app, accounts, world);
-    if (options.controls) addControls(app, world, accounts, network = new Network(transport));
+    addVoiceRoutes(app, accounts, world, host, network);
+    if (options.controls) addControls(app, world, accounts, network);
     app.use(answerError);
   },
 });
 server.define('my_room', defineRoom(world, accounts));
-server.define('voice', defineVoiceRoom(world));
-matchMaker.controller.exposedMethods = ['joinOrCreate'];  // there is one room of each kind, and nobody may open more
+matchMaker.controller.exposedMethods = ['joinOrCreate'];  // there is one room, and nobody may open more
 server.onShutdown(() => {
   store.save();
   network?.close();
@@ -93,5 +92,6 @@ function giveUp(error) {
 
 transport.server.once('error', giveUp);
 await server.listen(options.controls ? 0 : Number(options.port), host);
-const port = network ? await network.listen(Number(options.port)).catch(giveUp) : transport.server.address().port;
+const { port: ownPort } = transport.server.address();
+const port = network ? await network.listen(Number(options.port), ownPort).catch(giveUp) : ownPort;
 console.log(`ready at http://${host}:${port}`);

@@ -12,15 +12,12 @@ export class Network {
   isBroken = false;
   #links = new Set();
 
-  // The transport is the real server, which listens on a port of its own behind this one.
-  constructor(transport) {
-    this.server = net.createServer((outer) => this.#join(outer, transport.server.address().port));
-  }
-
-  listen(port) {
+  // Stands before a real server, which listens on a port of its own behind this one.
+  listen(port, innerPort) {
+    const server = net.createServer((outer) => this.#join(outer, innerPort));
     return new Promise((resolve, reject) => {
-      this.server.once('error', reject);
-      this.server.listen(port, '127.0.0.1', () => resolve(this.server.address().port));
+      server.once('error', reject);
+      server.listen(port, '127.0.0.1', () => resolve(server.address().port));
     });
   }
 
@@ -68,14 +65,26 @@ export class Network {
     }
   }
 
-  // The link of a room connection; the server only knows the port at its own end of it.
-  #find(client) {
-    const port = client.ref._socket?.remotePort;
+  // Sound goes beside its line, in datagrams. What cannot be carried just now is lost.
+  carrySound(peer, line) {
+    for (const { transport } of peer.iceTransports.flatMap(({ connection }) => connection.protocols)) {
+      if (transport.isWatched) continue;
+      const pass = (deliver) => async (...datagram) => {
+        if (this.isSilent || this.isBroken || this.#find(line)?.isSilent) return;
+        setTimeout(deliver, this.delayMs + Math.random() * this.jitterMs, ...datagram);
+      };
+      Object.assign(transport, { isWatched: true, onData: pass(transport.onData), send: pass(transport.send) });
+    }
+  }
+
+  // The link of a WebSocket; the server only knows the port at its own end of it.
+  #find(line) {
+    const port = line._socket?.remotePort;
     return [...this.#links].find(({ inner }) => inner.localPort === port);
   }
 
-  setSilent(isSilent, client) {
-    const target = client ? this.#find(client) : this;
+  setSilent(isSilent, line) {
+    const target = line ? this.#find(line) : this;
     if (!target) return false;
     target.isSilent = isSilent;
     this.#links.forEach((link) => this.#pump(link));
@@ -90,8 +99,8 @@ export class Network {
     for (const link of this.#links) if (link.isControl === false) this.#break(link);
   }
 
-  cut(client) {
-    const link = this.#find(client);
+  cut(line) {
+    const link = this.#find(line);
     if (link) this.#break(link);
     return Boolean(link);
   }
@@ -103,7 +112,6 @@ export class Network {
   }
 
   close() {
-    this.server.close();
     this.#links.forEach((link) => this.#break(link));
   }
 }
