@@ -13,12 +13,42 @@ export async function request(base, method, path, { body, token } = {}) {
   return { status: response.status, body: text.startsWith('{') ? JSON.parse(text) : text };
 }
 
-export class TestClient {
-  heard = [];        // every message since the last join: { type, payload }
-  closeCode = null;
+// Remembers what somebody hears, and waits for more.
+export class Listener {
+  heard = [];  // every message since the last join: { type, payload }
   #waiting = [];
 
+  take(message) {
+    this.heard.push(message);
+    this.#waiting = this.#waiting.filter((check) => !check(message));
+  }
+
+  // The next message of a type that fits, heard already or still to come.
+  hear(type, fits = () => true, seconds = 5) {
+    const matches = (message) => message.type === type && fits(message.payload);
+    const earlier = this.heard.find(matches);
+    if (earlier) return Promise.resolve(earlier.payload);
+    return new Promise((resolve, reject) => {
+      const timer = setTimeout(() => reject(new Error(`no "${type}" within ${seconds} s`)), seconds * 1000);
+      this.#waiting.push((message) => {
+        if (!matches(message)) return false;
+        clearTimeout(timer);
+        resolve(message.payload);
+        return true;
+      });
+    });
+  }
+
+  forget() {
+    this.heard = [];
+  }
+}
+
+export class TestClient extends Listener {
+  closeCode = null;
+
   constructor(base, token) {
+    super();
     this.base = base;
     this.token = token;
   }
@@ -29,9 +59,9 @@ export class TestClient {
     return new TestClient(base, body.accessToken);
   }
 
-  async join(mapId = 'map_meadow', room = 'my_room') {
+  async join(mapId = 'map_meadow') {
     const options = { token: this.token, tenantId: 'practice', mapId };
-    const { status, body } = await request(this.base, 'POST', `/matchmake/joinOrCreate/${room}`, { body: options });
+    const { status, body } = await request(this.base, 'POST', '/matchmake/joinOrCreate/my_room', { body: options });
     if (status !== 200) throw new Error(`${body.code}: ${body.error}`);
     this.sessionId = body.sessionId;
     this.address = `${this.base.replace('http', 'ws')}/${body.processId}/${body.roomId}?sessionId=${body.sessionId}`;
@@ -69,33 +99,11 @@ export class TestClient {
     const short = (frame[1] & 0xe0) === 0xa0;
     const start = short ? 2 : 3;
     const end = start + (short ? frame[1] & 0x1f : frame[2]);
-    const message = { type: frame.toString('utf8', start, end), payload: end < frame.length ? packr.unpack(frame.subarray(end)) : undefined };
-    this.heard.push(message);
-    this.#waiting = this.#waiting.filter((check) => !check(message));
+    this.take({ type: frame.toString('utf8', start, end), payload: end < frame.length ? packr.unpack(frame.subarray(end)) : undefined });
   }
 
   send(type, ...payload) {
     this.socket.send(Buffer.concat([Buffer.of(DATA), packr.pack(type), ...payload.map((value) => packr.pack(value))]));
-  }
-
-  // The next message of a type that fits, heard already or still to come.
-  hear(type, fits = () => true, seconds = 5) {
-    const matches = (message) => message.type === type && fits(message.payload);
-    const earlier = this.heard.find(matches);
-    if (earlier) return Promise.resolve(earlier.payload);
-    return new Promise((resolve, reject) => {
-      const timer = setTimeout(() => reject(new Error(`no "${type}" within ${seconds} s`)), seconds * 1000);
-      this.#waiting.push((message) => {
-        if (!matches(message)) return false;
-        clearTimeout(timer);
-        resolve(message.payload);
-        return true;
-      });
-    });
-  }
-
-  forget() {
-    this.heard = [];
   }
 
   leave() {

@@ -71,7 +71,7 @@ export class Network {
       if (transport.isWatched) continue;
       const pass = (deliver) => async (...datagram) => {
         if (this.isSilent || this.isBroken || this.#find(line)?.isSilent) return;
-        setTimeout(deliver, this.delayMs + Math.random() * this.jitterMs, ...datagram);
+        setTimeout(() => { if (!transport.closed) deliver(...datagram); }, this.delayMs + Math.random() * this.jitterMs);
       };
       Object.assign(transport, { isWatched: true, onData: pass(transport.onData), send: pass(transport.send) });
     }

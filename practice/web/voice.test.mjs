@@ -1,17 +1,13 @@
 // Voice: who is let into a clan's room, who hears whom, and who has to leave.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { request, TestClient } from '../tests/testClient.mjs';
+import { DisconnectReason } from '@livekit/protocol';
+import { request } from '../tests/testClient.mjs';
 import { base, control, enter, sleep } from '../tests/testServer.mjs';
+import { VoiceClient } from '../tests/voiceClient.mjs';
 
-const tokenOf = ({ token }) => request(base, 'POST', '/voice/token', { token, body: {} });
-
-// Into the voice room, with a token of its own or an old one.
-async function talk(player, voiceToken) {
-  const client = new TestClient(base, voiceToken ?? (await tokenOf(player)).body.token);
-  await client.join(undefined, 'voice');
-  return client;
-}
+const passOf = async ({ token }) => (await request(base, 'POST', '/voice/token', { token, body: {} })).body;
+const talk = async (player) => VoiceClient.join(await passOf(player));
 
 async function member(username, name) {
   const player = await enter(username);
@@ -19,33 +15,49 @@ async function member(username, name) {
   return player;
 }
 
-const hears = (client, text) => client.hear('voice', ({ packet }) => String(packet) === text);
+async function speaker(username, name) {
+  const client = await talk(await member(username, name));
+  await client.switchMicrophoneOn();
+  return client;
+}
 
-test('a token is for members of a clan, and opens the door once', async () => {
+// One packet may come too early; speech goes on.
+async function hears(client, other, text) {
+  const speech = setInterval(() => other.say(text), 20);
+  const { identity } = await client.hear('voice', (voice) => voice.text === text).finally(() => clearInterval(speech));
+  return identity;
+}
+
+const isSaid = (identity, fits) => ({ participants: [person] }) => person.identity === identity && fits(person);
+const leaves = async (client) => DisconnectReason[(await client.hear('leave')).reason];
+
+test('a pass is for members of a clan, and opens the door until they leave it', async () => {
   const ann = await enter('ann');
-  const { status, body } = await tokenOf(ann);
-  assert.deepEqual([status, body.messageKey], [403, 'voice.no_clan']);
+  assert.equal((await passOf(ann)).messageKey, 'voice.no_clan');
   await control('giveClan', { username: 'ann', name: 'Foxes' });
-  const { token, clanName, url } = (await tokenOf(ann)).body;
-  assert.deepEqual([clanName, url], ['Foxes', base.replace('http', 'voice+ws')]);
-  await talk(ann, token);
-  await assert.rejects(talk(ann, token), /invalid token/);
+  const pass = await passOf(ann);
+  assert.deepEqual([pass.clanName, pass.identity], ['Foxes', 'ann']);
+  for (let time = 0; time < 2; ++time) (await VoiceClient.join(pass)).leave();
+  await assert.rejects(VoiceClient.join({ ...pass, token: `${pass.token}A` }), /401/);
+  await control('giveClan', { username: 'ann', name: 'Herons' });
+  await assert.rejects(VoiceClient.join(pass), /401/);
   await control('refuseVoice', { key: 'voice.unavailable' });
-  assert.equal((await tokenOf(ann)).body.messageKey, 'voice.unavailable');
+  assert.equal((await passOf(ann)).messageKey, 'voice.unavailable');
   await control('refuseVoice', {});
 });
 
 test('members hear each other, and nobody else does', async () => {
-  const bob = await talk(await member('bob', 'Owls'));
+  const bob = await speaker('bob', 'Owls');
   const cem = await talk(await member('cem', 'Owls'));
   const eve = await talk(await member('eve', 'Wolves'));
-  bob.send('mic', 'live');
-  await cem.hear('people', ([person]) => person.name === 'bob' && person.mic === 'live');
-  bob.send('voice', Buffer.from('hello'));
-  assert.equal((await hears(cem, 'hello')).identity, 'bob');
-  await cem.hear('speakers', (speakers) => speakers[0] === 'bob');
-  cem.forget();
-  await cem.hear('speakers', (speakers) => speakers.length === 0);
+  assert.equal(await hears(cem, bob, 'hello'), 'bob');
+  const isTold = (active) => cem.hear('speakersChanged', ({ speakers: [{ sid, active: now }] }) => cem.people.get(sid).identity === 'bob' && now === active);
+  await isTold(true);
+  await isTold(false);
+  bob.mute(true);
+  await cem.hear('update', isSaid('bob', ({ tracks: [track] }) => track?.muted));
+  await bob.switchMicrophoneOn();  // anew, as after a break
+  await hears(cem, bob, 'again');
   assert.ok(![...eve.heard, ...bob.heard].some(({ type }) => type === 'voice'));
 });
 
@@ -54,35 +66,36 @@ test('whoever has a new name goes by it at once', async () => {
   const other = await talk(await member('jon', 'Larks'));
   await talk(ida);
   await request(base, 'POST', '/auth/rename', { token: ida.token, body: { displayName: 'Idabel' } });
-  await other.hear('people', ([person]) => person?.name === 'Idabel');
+  await other.hear('update', isSaid('ida', ({ name }) => name === 'Idabel'));
 });
 
 test('a second device, a removal and the end of a membership close the room', async () => {
   const dan = await member('dan', 'Bears');
   const first = await talk(dan);
   const second = await talk(dan);
-  assert.equal(await first.closed(), 4011);
+  assert.equal(await leaves(first), 'DUPLICATE_IDENTITY');
   await control('removeVoice', { username: 'dan' });
-  assert.equal(await second.closed(), 4403);
+  assert.equal(await leaves(second), 'PARTICIPANT_REMOVED');
   const third = await talk(dan);
   await control('giveClan', { username: 'dan', name: 'Herons' });
-  assert.equal(await third.closed(), 4403);
+  assert.equal(await leaves(third), 'PARTICIPANT_REMOVED');
 });
 
-test('who comes back to his seat is told anew who is there', async () => {
-  const [fay, gus] = [await member('fay', 'Crows'), await member('gus', 'Crows')];
-  const here = await talk(fay);
-  const other = await talk(gus);
-  await control('cut', { username: 'fay' });
-  await here.closed();
-  other.leave();
+test('a bad network spoils voices too', async () => {
+  const fay = await speaker('fay', 'Crows');
+  const gus = await talk(await member('gus', 'Crows'));
+  await hears(gus, fay, 'hello');
+  await control('silence', { username: 'fay', on: true });
+  await fay.say('lost');
   await sleep(0.2);
-  await here.reconnect();
-  assert.deepEqual(await here.hear('people'), []);
+  await control('silence', { username: 'fay', on: false });
+  await control('network', { delay: 300 });
+  const started = performance.now();
+  await hears(gus, fay, 'late');
+  assert.ok(performance.now() - started > 600, 'both ways are long');
+  await control('network', {});
+  assert.ok(!gus.heard.some(({ type, payload }) => type === 'voice' && payload.text === 'lost'));
 
   await control('cut', { username: 'fay' });
-  await here.closed();
-  await control('giveClan', { username: 'fay', name: 'Herons' });
-  await sleep(0.2);
-  await assert.rejects(here.reconnect(), /4403/, 'he has left the clan meanwhile');
+  await gus.hear('update', isSaid('fay', ({ state }) => state === 3));
 });

@@ -101,7 +101,6 @@ export class Participant extends Member {
       this.#takeVoice(track, transceiver.receiver.remoteTrackId);
     };
     this.down.createDataChannel('_reliable');
-    line.on('error', () => {});
     const patience = setTimeout(() => line.terminate(), 1000 * PATIENCE_SECONDS);
     line.on('close', () => clearTimeout(patience));
     line.on('message', (bytes) => {
@@ -166,7 +165,7 @@ export class Participant extends Member {
   }
 
   listen({ track }, packet) {
-    this.#senders.get(track.info.sid)?.sendRtp(packet.clone());
+    this.#senders.get(track.info.sid)?.sendRtp(packet.clone()).catch(() => {});  // he may be going
   }
 
   // All who can be heard now. He finds out whose voice it is by the name of its stream.

@@ -27,12 +27,13 @@ export class VoiceService {
   constructor({ placeOf, echoIn, network }) {
     Object.assign(this, { placeOf, echoIn, network });
     this.#server.on('upgrade', (request, socket, head) => {
-      const { pathname, searchParams } = new URL(request.url, 'http://localhost');
+      socket.on('error', () => {});
+      const [path, query] = request.url.split('?');
       const guest = this.#guestOf(request);
-      const refusal = pathname !== '/rtc' ? '404 Not Found' : !guest ? '401 Unauthorized' : null;
+      const refusal = path !== '/rtc' ? '404 Not Found' : !guest ? '401 Unauthorized' : null;
       if (refusal) return socket.end(`HTTP/1.1 ${refusal}\r\nContent-Length: 0\r\nConnection: close\r\n\r\n`);
       this.#lines.handleUpgrade(request, socket, head, (line) => {
-        if (searchParams.get('reconnect') === '1') Participant.askToJoinAnew(line);
+        if (query?.includes('reconnect=1')) Participant.askToJoinAnew(line);
         else this.#enter(line, guest);
       });
     });

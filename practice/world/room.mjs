@@ -2,8 +2,10 @@
 import { ClientState, Room, ServerError } from '@colyseus/core';
 import { hear, replay } from './answers.mjs';
 import { Player } from './player.mjs';
-import { ANOTHER_DEVICE, keepSeat } from './seats.mjs';
 
+const SEAT_KEPT_SECONDS = 30;
+const ANOTHER_DEVICE = 4011;
+const FIRST_OWN_CODE = 4000;  // lower close codes come from the network
 const MESSAGES_PER_SECOND = 400;
 const ANSWER_SECONDS = 30;    // until then, all that it is told waits for a newcomer who does not answer
 
@@ -54,9 +56,9 @@ export function defineRoom(world, accounts) {
       this.clock.setTimeout(() => { if (client.state === ClientState.JOINING) client.leave(); }, ANSWER_SECONDS * 1000);
     }
 
-    // The figure stays where it is while its seat is kept.
+    // The connection broke: the figure stays where it is while its seat is kept. Whoever was removed keeps no seat.
     onDrop(client, code) {
-      keepSeat(this, client, code);
+      if (code < FIRST_OWN_CODE) this.allowReconnection(client, SEAT_KEPT_SECONDS).catch(() => {});
     }
 
     onReconnect(client) {
