@@ -16,7 +16,7 @@ function placeOf(world, username) {
 // One person alone can try everything: a bot of the clan repeats what it hears.
 const echoIn = (world, room) => world.bots.map(({ player }) => player.username).find((username) => placeOf(world, username)?.room === room);
 
-// It takes as long to load as all the rest, and most never talk.
+// It takes a quarter of a second to load, and most never talk.
 async function load(world, host, network) {
   const { VoiceService } = await import('./voiceService.mjs');
   service = new VoiceService({ placeOf: (username) => placeOf(world, username), echoIn: (room) => echoIn(world, room), network });
