@@ -12,7 +12,7 @@ const LOUD = Buffer.of(20);  // 20 dB below the loudest
 function newPeer() {
   return new RTCPeerConnection({
     iceUseIpv4: false, iceUseIpv6: false, iceInterfaceAddresses: { udp4: LOOPBACK }, iceAdditionalHostAddresses: [LOOPBACK],
-    codecs: { audio: [useOPUS({ payloadType: 111 })], video: [] }, headerExtensions: { audio: [useAudioLevelIndication()], video: [] },
+    codecs: { audio: [useOPUS({ payloadType: 111 })] }, headerExtensions: { audio: [useAudioLevelIndication()] },
   });
 }
 

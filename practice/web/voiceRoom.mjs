@@ -21,10 +21,10 @@ const newId = (kind) => `${kind}_${crypto.randomBytes(9).toString('hex')}`;
 
 // It stands where its client came to, as that is where he can reach it, and asks nobody else for a way.
 const newPeer = (address) => new RTCPeerConnection({
-  iceLite: true, iceServers: [], iceUseIpv4: false, iceUseIpv6: false,
+  bundlePolicy: 'max-bundle', iceLite: true, iceServers: [], iceUseIpv4: false, iceUseIpv6: false,
   iceInterfaceAddresses: { udp4: address }, iceAdditionalHostAddresses: [address],
-  codecs: { audio: [useOPUS({ payloadType: 111 })], video: [] },
-  headerExtensions: { audio: [useAudioLevelIndication()], video: [] },
+  codecs: { audio: [useOPUS({ payloadType: 111 })] },
+  headerExtensions: { audio: [useAudioLevelIndication()] },
 });
 
 // The client takes a part that rests for one that is refused, unless it has a port.
@@ -43,6 +43,10 @@ class Member {
 
   constructor(room, identity, name) {
     Object.assign(this, { room, identity, name });
+  }
+
+  get isHere() {
+    return this.room.members.get(this.identity) === this;
   }
 
   get isSpeaking() {
@@ -115,10 +119,11 @@ export class Participant extends Member {
     line.close();
   }
 
-  // One after the other, as each changes what the next finds.
+  // One after the other, as each changes what the next finds. After a failure he may come in anew.
   #do(task) {
-    this.#turn = this.#turn.then(task).catch((error) => {
-      if (this.room.members.get(this.identity) === this) console.error(`${this.identity}'s voice:`, error);
+    this.#turn = this.#turn.then(() => (this.isHere ? task() : null)).catch((error) => {
+      if (this.isHere) console.error(`${this.identity}'s voice failed: ${error.message}`);
+      this.line.terminate();
     });
   }
 
@@ -157,7 +162,7 @@ export class Participant extends Member {
 
   #takeVoice(media, cid) {
     const { track } = this;
-    if (track?.cid !== cid) return;
+    if (!track || track.cid !== cid) return;
     media.onReceiveRtp.subscribe((packet, extensions) => {
       if (track === this.track) this.say(packet, -(extensions?.[RTP_EXTENSION_URI.audioLevelIndication]?.level ?? 127));
     });
@@ -260,7 +265,7 @@ export class Room {
   }
 
   remove(member, reason) {
-    if (this.members.get(member.identity) !== member) return;
+    if (!member.isHere) return;
     this.members.delete(member.identity);
     if (reason !== DisconnectReason.CLIENT_INITIATED)
       member.send('leave', new LeaveRequest({ reason, action: LeaveRequest_Action.DISCONNECT }));
