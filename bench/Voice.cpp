@@ -1,4 +1,4 @@
-// Ten voices at once, from their packets to the loudspeaker: less than 0.3 ms for each 10 ms of sound.
+// What voices cost between a room, which brings and takes them as samples, and the sound device.
 
 #include <benchmark/benchmark.h>
 
@@ -22,17 +22,17 @@ std::array<int16_t, Microphone::BlockSamples> Speech(int number) {
     return block;
 }
 
+// Mixed and measured: less than 0.1 ms for each 10 ms of sound.
 void TenVoices(benchmark::State& state) {
-    VoiceEncoder encoder;
-    std::vector<std::string> packets;
-    for (int i = 0; i < Blocks; ++i) packets.emplace_back(encoder.Encode(Speech(i)));
+    std::vector<std::array<int16_t, Microphone::BlockSamples>> said;
+    for (int i = 0; i < Blocks; ++i) said.push_back(Speech(i));
     std::array<VoiceOutput, 10> voices;
     std::array<int16_t, 2 * Microphone::BlockSamples> stereo;
     size_t next = 0;
     for (auto _ : state) {
         stereo.fill(0);
         for (VoiceOutput& voice : voices) {
-            voice.Hear(packets[next % packets.size()]);
+            voice.Hear(said[next % said.size()]);
             voice.AddTo(stereo);
         }
         VoicePlayoutTap::Measure(stereo);
@@ -46,12 +46,11 @@ BENCHMARK(TenVoices)->Unit(benchmark::kMicrosecond);
 void OpenMicrophone(benchmark::State& state) {
     VoiceNoiseGate gate;
     VoiceCleaner cleaner;
-    VoiceEncoder encoder;
     int number = 0;
     for (auto _ : state) {
         const auto block = Speech(++number);
         gate.Process(block, VoicePlayoutTap::History(), VoicePlayoutTap::Head());
-        benchmark::DoNotOptimize(encoder.Encode(cleaner.Clean(block)));
+        benchmark::DoNotOptimize(cleaner.Clean(block));
     }
 }
 BENCHMARK(OpenMicrophone)->Unit(benchmark::kMicrosecond);

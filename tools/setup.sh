@@ -11,14 +11,16 @@ export NODE_NO_WARNINGS=1  # Node 18 calls experimental what the room server use
 prepare() {
     install_packages
     if [ package-lock.json -nt node_modules/.package-lock.json ]; then
-        say "Fetching the room server and the fonts"
+        say "Fetching the practice server, the fonts and the voice library"
         npm ci --ignore-scripts --loglevel=error >/dev/null ||
             give_up "They could not be fetched. Is this machine online? Then start this again."
     fi
-    mkdir -p build/fonts
+    mkdir -p build/fonts build/voice
     cp -u node_modules/galmuri/dist/Galmuri{7,9}.ttf /usr/share/fonts/opentype/unifont/unifont{,_upper}.otf build/fonts/
     cp -u node_modules/galmuri/ofl.md build/fonts/Galmuri-OFL.md
     cp -u /usr/share/doc/fonts-unifont/copyright build/fonts/Unifont-copyright.txt
+    cp -u node_modules/@livekit/rtc-ffi-bindings-linux-*/*.node build/voice/livekit.node
+    cp -u /usr/share/common-licenses/Apache-2.0 build/voice/LiveKit-licence.txt
 }
 
 # build PRESET [TARGET …]
@@ -47,7 +49,8 @@ libsdl2-dev test -f /usr/include/SDL2/SDL.h
 libsdl2-image-dev test -f /usr/include/SDL2/SDL_image.h
 libsdl2-ttf-dev test -f /usr/include/SDL2/SDL_ttf.h
 libsdl2-mixer-dev test -f /usr/include/SDL2/SDL_mixer.h
-libopus-dev test -f /usr/include/opus/opus.h
+protobuf-compiler command -v protoc
+libprotobuf-dev ls /usr/lib/*/libprotobuf-lite.a
 libspeexdsp-dev test -f /usr/include/speex/speex_echo.h
 libcurl4-openssl-dev ls /usr/include/*/curl/curl.h
 libssl-dev test -f /usr/include/openssl/evp.h

@@ -29,6 +29,7 @@ constexpr const char* Help = R"(game [options]
   --headless       no screen and no sound: one pixel for each pixel of the art, shots enlarged
   --script FILE    presses and types by itself, see src/app/Script.h
   --pictures DIR   where a script's shots go
+  --tone           speaks 440 Hz into the voice room in place of the microphone
   --times          tells how long the start took and, at the end, which frames were the longest
   --gallery        shows every control on pages instead of the game
 )";
@@ -36,7 +37,7 @@ constexpr const char* Help = R"(game [options]
 struct Options {
     App::Options app;
     std::string base, language, script, pictures = ".";
-    bool gallery = false;
+    bool gallery = false, tone = false;
 };
 
 // False when a word is not understood.
@@ -50,6 +51,10 @@ bool Read(int count, char** words, Options& options) {
         }
         if (word == "--gallery") {
             options.gallery = true;
+            continue;
+        }
+        if (word == "--tone") {
+            options.tone = true;
             continue;
         }
         if (word == "--times") {
@@ -99,7 +104,7 @@ int main(int count, char** words) {
     }
     StartServices();
     Loop::Kept().AddChild("Lifecycle").Add<ApplicationLifecycleHandler>();
-    Loop::Kept().AddChild("VoiceChatManager").Add<VoiceChatManager>();
+    Loop::Kept().AddChild("VoiceChatManager").Add<VoiceChatManager>().testToneInsteadOfMic = options.tone;
     AddPanels();
     if (!options.language.empty()) PlayerLocaleSelector::ApplyLanguage(options.language, true);
     if (!options.base.empty()) EnvironmentConfig::Instance().customBaseDomain = options.base;

@@ -7,7 +7,7 @@
 #include "engine/Log.h"
 
 namespace {
-std::string folder = "assets", fonts = "build/fonts";
+std::string folder = "assets", brought = "build";
 }
 
 // A phone's files lie inside the app's package, where only SDL finds them.
@@ -28,14 +28,14 @@ void Assets::Open() {
         if (!Exists(place / "assets/sprites/sprites.json")) continue;
         folder = (place / "assets").string();
         const bool arePackaged = Exists(place / "assets/fonts/Galmuri7.ttf");
-        fonts = (place / (arePackaged ? "assets/fonts" : "build/fonts")).string();
+        brought = (place / (arePackaged ? "assets" : "build")).string();
         return;
     }
     Log::Error("[Assets] the folder 'assets' is missing beside the program");
 }
 
 const std::string& Assets::Folder() { return folder; }
-const std::string& Assets::Fonts() { return fonts; }
+std::string Assets::Brought(std::string_view file) { return brought + "/" + std::string(file); }
 
 std::optional<std::string> Assets::Read(std::string_view file) {
     SDL_RWops* stream = SDL_RWFromFile(Path(file).c_str(), "rb");

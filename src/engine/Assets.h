@@ -1,5 +1,5 @@
 #pragma once
-// Files packaged with the program: `assets/` and the fonts that the set-up brings.
+// Files packaged with the program: `assets/` and what the set-up brings.
 
 #include <optional>
 #include <string>
@@ -12,7 +12,8 @@ public:
 
     static const std::string& Folder();  // "…/assets"
     static std::string Path(std::string_view file) { return Folder() + "/" + std::string(file); }
-    static const std::string& Fonts();
+    static std::string Brought(std::string_view file);  // by the set-up
+    static std::string Fonts() { return Brought("fonts"); }
 
     static std::optional<std::string> Read(std::string_view file);  // below the assets folder
 

@@ -4,7 +4,6 @@
 
 #include "engine/Widgets.h"
 #include "hud/HudPlaces.h"
-#include "session/AuthSession.h"
 #include "session/GameManager.h"
 #include "voice/VoiceChatManager.h"
 
@@ -53,13 +52,13 @@ void VoiceSpeakingText::FollowTalkers(double now) {
 
 std::string VoiceSpeakingText::Names() const {
     const PlayerObject* player = GameManager::PlayerData();
-    const std::string self = player ? player->DisplayNameOrUsername() : AuthSession::Username();
+    const VoiceChatManager& voice = *VoiceChatManager::Instance;
+    const std::string self = player ? player->DisplayNameOrUsername() : voice.DisplayName();
     std::string names;
     for (const Talker& talker : _talkers) {
         const bool isSelf = talker.identity == SelfKey;
         names += names.empty() ? "" : "\n";
-        names += Literal(isSelf ? self : VoiceChatManager::Instance->Peers().at(talker.identity).Name) +
-                 " <sprite name=\"voice_speaking\">";
+        names += Literal(isSelf ? self : voice.Peers().at(talker.identity).Name) + " <sprite name=\"voice_speaking\">";
     }
     return names;
 }

@@ -11,7 +11,8 @@ void VoiceToggleButton::OnCreate() {
     _icon = HudPlaces::In(HudPlace::Talk)
                 .Button([this] { OnClicked(); }, {.frame = "ui/round", .width = 112, .height = 112, .name = name})
                 .Image(Picture());
-    Listen(VoiceChatManager::Instance->ControlsChanged, [this] { _icon->Set(Picture()); });
+    Listen(VoiceChatManager::Instance->ControlsChanged, &VoiceToggleButton::Refresh);
+    Listen(VoiceChatManager::Instance->StateChanged, [this](VoiceChatManager::State) { Refresh(); });
 }
 
 bool VoiceToggleButton::IsOn() const {
@@ -34,10 +35,16 @@ std::string VoiceToggleButton::Picture() const {
     return IsOn() ? picture : picture + "_off";
 }
 
+void VoiceToggleButton::Refresh() {
+    _isJoining = IsOn() && VoiceChatManager::Instance->CurrentState() == VoiceChatManager::State::Connecting;
+    _icon->Set(Picture());
+    _icon->opacity = 1;
+}
+
 void VoiceToggleButton::OnFrame() {
+    if (!_isJoining) return;
     constexpr double BlinkSpeed = 6;  // radians a second
     constexpr float BlinkMinAlpha = 0.35f;
-    const bool isJoining = IsOn() && VoiceChatManager::Instance->CurrentState() == VoiceChatManager::State::Connecting;
     const auto wave = float(std::sin(Clock::RealTime() * BlinkSpeed) + 1) / 2;
-    _icon->opacity = isJoining ? Lerp(BlinkMinAlpha, 1, wave) : 1;
+    _icon->opacity = Lerp(BlinkMinAlpha, 1, wave);
 }

@@ -20,7 +20,9 @@ private:
     bool IsOn() const;
     void OnClicked();
     std::string Picture() const;
+    void Refresh();
 
     const Kind _kind;
     Ref<Image> _icon;
+    bool _isJoining = false;
 };

@@ -11,11 +11,19 @@
 #include "engine/Utf8.h"
 #include "protocol/Fields.h"
 #include "session/AuthSession.h"
+#include "voice/VoiceTone.h"
 
 static constexpr const char* PrefsVoiceVolume = "voice.volume";
 static constexpr const char* PrefsMutedNamesPrefix = "voice.mutedNames.";
 
-static void Info(const std::string& line) { Log::Info("[Voice] " + line); }
+void VoiceChatManager::Info(const std::string& line) {
+    ::Log::Info("[Voice] " + line);
+    Log(line);
+}
+
+void VoiceChatManager::SetState(State state) {
+    if (std::exchange(_state, state) != state) StateChanged(state);
+}
 
 void VoiceChatManager::Start(Routine& routine, Task<> task) {
     routine = std::make_shared<TaskRun>(std::move(task));
@@ -52,8 +60,9 @@ void VoiceChatManager::SetSpeakerOn(bool on) {
     Reconcile();
 }
 
-void VoiceChatManager::SetRoom(std::string_view context) {
+void VoiceChatManager::SetRoom(std::string_view context, std::string_view displayName) {
     const std::string wanted(Utf8::Trimmed(context));
+    if (!Utf8::Trimmed(displayName).empty()) _displayName = displayName;
     const bool isOther = std::exchange(_context, wanted) != wanted;
     if (isOther && _state != State::Idle) Disconnect();
     Reconcile();
@@ -65,8 +74,10 @@ void VoiceChatManager::Reconcile() {
         if (_state == State::Idle && !_retryRoutine) Start(_joinRoutine, JoinRoutine());
         return;
     }
-    if (_retryRoutine) _state = State::Idle;
-    Stop(_retryRoutine);
+    if (_retryRoutine) {
+        Stop(_retryRoutine);
+        return SetState(State::Idle);
+    }
     if (_state == State::Idle) return;
     Disconnect();
     Info("đã ngắt voice");
@@ -94,7 +105,7 @@ constexpr GatewayClient Gateway("VoiceChatManager", 15, GatewayClient::Answers::
 }  // namespace
 
 Task<> VoiceChatManager::JoinRoutine() {
-    _state = State::Connecting;
+    SetState(State::Connecting);
     const GatewayAnswer<TokenResponse> answer = co_await Gateway.Post<TokenResponse>("/voice/token", Value::Map());
     const TokenResponse reply = answer.record.value_or(TokenResponse());
     if (reply.url.empty() || reply.token.empty()) {
@@ -102,23 +113,21 @@ Task<> VoiceChatManager::JoinRoutine() {
         co_return HandleRefusal(answer.error);
     }
     _room = VoiceRoom::At(reply.url, node);
-    if (!_room) {
-        _joinRoutine = nullptr;
-        co_return TurnEverythingOff("voice.error.unavailable");
-    }
+    _room->SetMuted(_isPaused);
     ListenTo(*_room);
     Info("vào kênh voice clan " + reply.clanName + " @ " + reply.url);
-    const bool isIn = co_await _room->Join(reply.token);
+    const VoiceRoom::Entry entry = co_await _room->Join(reply.token);
     _joinRoutine = nullptr;
-    if (!isIn) {
-        Info("kết nối phòng voice thất bại");
+    if (entry == VoiceRoom::Entry::Unavailable) co_return TurnEverythingOff("voice.error.unavailable");
+    if (entry == VoiceRoom::Entry::Closed) {
+        Info("kết nối LiveKit thất bại");
         CleanupRoom();
         co_return ScheduleRetry();
     }
-    _myPeerId = reply.identity;
+    _joined = {reply.room, reply.clanName, reply.identity};
     _retryCount = 0;
     _quietErrors = false;
-    _state = State::InRoom;
+    SetState(State::InRoom);
     Info(Filled("đã vào phòng {0} ({1} người khác)", reply.room, int(_peers.size())));
     PlayPeers();
     EnsureMicPublished();
@@ -140,10 +149,7 @@ void VoiceChatManager::HandleRefusal(const GatewayError& error) {
 }
 
 void VoiceChatManager::ScheduleRetry() {
-    if (!WantConnected()) {
-        _state = State::Idle;
-        return;
-    }
+    if (!WantConnected()) return SetState(State::Idle);
     if (_retryCount == 0) UserError("voice.error.connect");
     Start(_retryRoutine, RetryRoutine());
 }
@@ -151,11 +157,11 @@ void VoiceChatManager::ScheduleRetry() {
 Task<> VoiceChatManager::RetryRoutine() {
     constexpr double RetryDelays[] = {2, 4, 8, 15, 30};
     const double delay = RetryDelays[std::min<size_t>(size_t(_retryCount++), std::size(RetryDelays) - 1)];
-    _state = State::Connecting;
+    SetState(State::Connecting);
     Info(Filled("thử kết nối lại sau {0}s (lần {1})", int(delay), _retryCount));
     co_await WaitReal(delay);
     _retryRoutine = nullptr;
-    _state = State::Idle;
+    SetState(State::Idle);
     Reconcile();
 }
 
@@ -169,35 +175,35 @@ void VoiceChatManager::OnDestroy() {
 void VoiceChatManager::Disconnect() {
     Stop(_joinRoutine);
     CleanupRoom();
-    _state = State::Idle;
+    SetState(State::Idle);
 }
 
 void VoiceChatManager::CleanupRoom() {
     StopMic();
     _peers.clear();
-    _myPeerId.clear();
+    _joined = {};
     _localSpeaking = false;
     if (_room) Destroy(_room->node);
     PlayPeers();
+    PeersChanged();
 }
 
-void VoiceChatManager::OnRoomDisconnected(VoiceEnding ending) {
-    constexpr const char* Names[] = {"ConnectionLost", "DuplicateIdentity", "ParticipantRemoved"};
-    Info(std::string("bị ngắt khỏi phòng: ") + Names[size_t(ending)]);
+void VoiceChatManager::OnRoomDisconnected(VoiceEnding ending, const std::string& reason) {
+    Info("bị ngắt khỏi phòng: " + reason);
     CleanupRoom();
     if (ending == VoiceEnding::DuplicateIdentity) return TurnEverythingOff("voice.error.duplicate");
     if (ending == VoiceEnding::ParticipantRemoved) return TurnEverythingOff("voice.toast.kicked");
-    ScheduleRetry();
+    SetState(State::Idle);
+    if (ending != VoiceEnding::ClientInitiated) ScheduleRetry();
 }
 
 // ---- who else is there
 
 void VoiceChatManager::ListenTo(VoiceRoom& room) {
     Listen(room.OnPeople, &VoiceChatManager::HandlePeople);
-    Listen(room.OnPacket, &VoiceChatManager::OnPacket);
     Listen(room.OnActiveSpeakersChanged, &VoiceChatManager::OnActiveSpeakersChanged);
-    Listen(room.OnReconnecting, [] { Info("mất mạng — phòng voice đang tự nối lại"); });
-    Listen(room.OnReconnected, [] { Info("đã nối lại"); });
+    Listen(room.OnReconnecting, [this] { Info("mất mạng — LiveKit đang tự nối lại"); });
+    Listen(room.OnReconnected, [this] { Info("đã nối lại"); });
     Listen(room.OnDisconnected, &VoiceChatManager::OnRoomDisconnected);
 }
 
@@ -209,6 +215,7 @@ void VoiceChatManager::HandlePeople(const std::vector<VoicePerson>& people) {
     });
     for (const VoicePerson& person : people) HandlePerson(person);
     PlayPeers();
+    PeersChanged();
 }
 
 void VoiceChatManager::HandlePerson(const VoicePerson& person) {
@@ -217,13 +224,8 @@ void VoiceChatManager::HandlePerson(const VoicePerson& person) {
     peer.Name = person.name.empty() ? person.identity : person.name;  // he may have a new one
     peer.LocallyMuted = IsNameMuted(peer.Name);
     if (isNew) Info(peer.Name + " vào kênh");
-    peer.RemoteMuted = person.mic != VoiceMic::Live;
-    if (person.mic == VoiceMic::None) {
-        peer.Output = nullptr;
-    } else if (!peer.Output) {
-        peer.Output = std::make_shared<VoiceOutput>();
-        Info("nghe " + peer.Name);
-    }
+    peer.RemoteMuted = person.isMuted;
+    if (std::exchange(peer.Output, person.output) != person.output && person.output) Info("nghe " + peer.Name);
     ApplyPeerVolume(peer);
 }
 
@@ -244,14 +246,10 @@ void VoiceChatManager::PlayPeers() {
     });
 }
 
-void VoiceChatManager::OnPacket(const std::string& identity, std::string_view packet) {
-    const auto peer = _peers.find(identity);
-    if (peer != _peers.end() && peer->second.Output) peer->second.Output->Hear(packet);
-}
-
 void VoiceChatManager::OnActiveSpeakersChanged(const std::set<std::string>& speakers) {
-    _localSpeaking = speakers.contains(_myPeerId);
+    _localSpeaking = speakers.contains(_joined.identity);
     for (auto& [identity, peer] : _peers) peer.IsSpeaking = speakers.contains(identity);
+    PeersChanged();
 }
 
 // Louder than that counts as speaking.
@@ -269,9 +267,7 @@ void VoiceChatManager::OnFrame() {
         const bool isHeard = peer.Output && peer.Output->Volume() > 0;
         peer.OutputLevel = isHeard ? (peer.OutputLevel + peer.Output->Peak()) / 2 : 0;
     }
-    if (!_microphone) return;
-    _microphone->SendTo(*_room);
-    if (Clock::RealTime() >= _nextEchoLog) LogEcho();
+    if (_microphone && !testToneInsteadOfMic && Clock::RealTime() >= _nextEchoLog) LogEcho();
 }
 
 // ---- the microphone
@@ -285,7 +281,10 @@ Task<> VoiceChatManager::MicRoutine() {
     std::unique_ptr<Microphone> device;
     const char* errorKey = "voice.error.mic_permission";
     try {
-        device = co_await Microphone::Open();
+        if (testToneInsteadOfMic)
+            device = std::make_unique<VoiceTone>();
+        else
+            device = co_await Microphone::Open();
     } catch (const NoMicrophone& fault) {
         if (fault.why == NoMicrophone::Why::NotAllowed) Info("không có quyền micro");
         if (fault.why == NoMicrophone::Why::Failed) Info(std::string("không mở được micro: ") + fault.what());
@@ -294,17 +293,18 @@ Task<> VoiceChatManager::MicRoutine() {
             errorKey = "voice.error.no_mic";
         }
     }
+    const bool isPublished = device && co_await _room->Publish();
     _micRoutine = nullptr;
     if (!device) co_return FailMic(errorKey);
-    if (!_room->Publish(_isPaused ? VoiceMic::Muted : VoiceMic::Live)) {
-        _room->Publish(VoiceMic::None);  // or the room would announce it as soon as the line is back
+    if (!isPublished) {
         Info("publish micro thất bại");
         co_return FailMic("voice.error.connect");
     }
-    _microphone = std::make_unique<VoiceMicrophone>(std::move(device), _isPaused);
+    const auto kind = testToneInsteadOfMic ? VoiceMicrophone::Kind::Tone : VoiceMicrophone::Kind::Voice;
+    _microphone = std::make_unique<VoiceMicrophone>(std::move(device), kind, *_room, _isPaused);
     _nextEchoLog = 0;
     _loggedEchoLag = std::numeric_limits<int>::min();
-    Info("micro BẬT");
+    Info(testToneInsteadOfMic ? "đang phát TONE 440Hz thay micro" : "micro BẬT");
 }
 
 void VoiceChatManager::FailMic(const char* errorKey) {
@@ -314,18 +314,17 @@ void VoiceChatManager::FailMic(const char* errorKey) {
 
 void VoiceChatManager::StopMic() {
     Stop(_micRoutine);
-    if (!_microphone) return;
+    const bool wasLive = _microphone != nullptr;
     _microphone = nullptr;
-    if (_room) _room->Publish(VoiceMic::None);
-    Info("micro TẮT");
+    if (_room) _room->Unpublish();
+    if (wasLive) Info("micro TẮT");
 }
 
 // Nobody is overheard while the game is in the background.
 void VoiceChatManager::SetPaused(bool paused) {
     _isPaused = paused;
-    if (!_microphone) return;
-    _microphone->SetMuted(paused);
-    _room->Publish(paused ? VoiceMic::Muted : VoiceMic::Live);
+    if (_microphone) _microphone->SetMuted(paused);
+    if (_room) _room->SetMuted(paused);
 }
 
 void VoiceChatManager::OnSingletonAwake() {
@@ -357,16 +356,17 @@ void VoiceChatManager::SetVoiceVolume(float volume) {
 
 static std::string KeyOfMutedNames() { return PrefsMutedNamesPrefix + AuthSession::Username(); }
 
+std::vector<std::string> VoiceChatManager::MutedNames() { return Preferences::GetLines(KeyOfMutedNames()); }
+
 bool VoiceChatManager::IsNameMuted(std::string_view name) {
-    return std::ranges::any_of(Preferences::GetLines(KeyOfMutedNames()), [name = Utf8::Trimmed(name)](auto& muted) {
-        return Utf8::EqualsIgnoringCase(muted, name);
-    });
+    return std::ranges::any_of(
+        MutedNames(), [name = Utf8::Trimmed(name)](auto& muted) { return Utf8::EqualsIgnoringCase(muted, name); });
 }
 
 void VoiceChatManager::SetNameMuted(std::string_view name, bool muted) {
     name = Utf8::Trimmed(name);
     if (name.empty() || IsNameMuted(name) == muted) return;
-    std::vector<std::string> names = Preferences::GetLines(KeyOfMutedNames());
+    std::vector<std::string> names = MutedNames();
     std::erase_if(names, [&](auto& other) { return Utf8::EqualsIgnoringCase(other, name); });
     if (muted) names.emplace_back(name);
     Preferences::SetLines(KeyOfMutedNames(), names);
@@ -377,4 +377,5 @@ void VoiceChatManager::SetNameMuted(std::string_view name, bool muted) {
         peer.LocallyMuted = muted;
         Instance->ApplyPeerVolume(peer);
     }
+    Instance->PeersChanged();
 }

@@ -34,7 +34,11 @@ public:
 
     State CurrentState() const { return _state; }
     const std::map<std::string, Peer>& Peers() const { return _peers; }  // by identity
-    bool IsSpeaking() const;                                             // the player himself
+    // Empty outside a room.
+    const std::string& JoinedRoom() const { return _joined.room; }
+    const std::string& ClanName() const { return _joined.clanName; }
+    const std::string& MyPeerId() const { return _joined.identity; }
+    bool IsSpeaking() const;  // the player himself
     static bool IsPeerSpeaking(const Peer& peer);
 
     // ---- the switches
@@ -47,11 +51,19 @@ public:
     // The microphone is always off at first; and what the player did not ask for fails quietly.
     void ApplyLoginDefaults(bool speakerOn);
 
+    Event<State> StateChanged;
+    Event<> PeersChanged;  // who is there, or how he is
     Event<> ControlsChanged;
-    Event<const char*> UserError;  // the key of what the player should know
+    Event<const char*> UserError;   // the key of what the player should know
+    Event<const std::string&> Log;  // each line for the log
 
-    // Where the player is, such as a server's id. Blank: nowhere, and so in no room.
-    void SetRoom(std::string_view context);
+    // Where the player is, such as a server's id, and what he is called. Blank: nowhere, and so in no room; a blank
+    // name leaves him the one before.
+    void SetRoom(std::string_view context, std::string_view displayName);
+    const std::string& Room() const { return _context; }
+    const std::string& DisplayName() const { return _displayName; }
+
+    bool testToneInsteadOfMic = false;
 
     // ---- kept on this device
 
@@ -59,6 +71,7 @@ public:
     static void SetVoiceVolume(float volume);
 
     // Whose voice the player does not want to hear, by the names that are shown. Each account has its own list.
+    static std::vector<std::string> MutedNames();
     static bool IsNameMuted(std::string_view name);
     static void SetNameMuted(std::string_view name, bool muted);
 
@@ -72,6 +85,8 @@ private:
     static void Start(Routine& routine, Task<> task);
     static void Stop(Routine& routine);
 
+    void Info(const std::string& line);
+    void SetState(State state);
     bool WantConnected() const { return !_context.empty() && (_micOn || _speakerOn); }
     void Reconcile();
     Task<> JoinRoutine();
@@ -87,9 +102,8 @@ private:
     void HandlePerson(const VoicePerson& person);
     void ApplyPeerVolume(Peer& peer);
     void PlayPeers();
-    void OnPacket(const std::string& identity, std::string_view packet);
     void OnActiveSpeakersChanged(const std::set<std::string>& speakers);
-    void OnRoomDisconnected(VoiceEnding ending);
+    void OnRoomDisconnected(VoiceEnding ending, const std::string& reason);
 
     void EnsureMicPublished();
     Task<> MicRoutine();
@@ -98,14 +112,16 @@ private:
     void SetPaused(bool paused);
     void LogEcho();
 
-    std::string _context;
+    std::string _context, _displayName;
     bool _micOn = false, _speakerOn = false;
     bool _quietErrors = false;
 
     State _state = State::Idle;
     Ref<VoiceRoom> _room;  // joined, or about to be
     std::map<std::string, Peer> _peers;
-    std::string _myPeerId;
+    struct {
+        std::string room, clanName, identity;
+    } _joined;
     bool _localSpeaking = false;  // as the room says
 
     std::unique_ptr<VoiceMicrophone> _microphone;  // while the room hears it

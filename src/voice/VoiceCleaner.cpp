@@ -42,7 +42,7 @@ struct VoiceCleaner::Work {
 VoiceCleaner::VoiceCleaner() : _work(std::make_unique<Work>()) {}
 VoiceCleaner::~VoiceCleaner() = default;
 
-std::span<const int16_t> VoiceCleaner::Clean(std::span<const int16_t, Microphone::BlockSamples> block) {
+Microphone::Block VoiceCleaner::Clean(Microphone::Block block) {
     Work& work = *_work;
     work.FollowLoudspeaker();
     speex_echo_cancellation(work.echo, block.data(), work.played.data(), work.cleaned.data());

@@ -13,7 +13,7 @@ public:
     ~VoiceCleaner();
 
     // Valid until the next call.
-    std::span<const int16_t> Clean(std::span<const int16_t, Microphone::BlockSamples> block);
+    Microphone::Block Clean(Microphone::Block block);
 
 private:
     struct Work;

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-void VoiceOutput::Hear(std::string_view packet) { _samples.Write(_decoder.Decode(packet)); }
+void VoiceOutput::Hear(std::span<const int16_t> samples) { _samples.Write(samples); }
 
 void VoiceOutput::AddTo(std::span<int16_t> stereo) {
     _peak = 0;
@@ -10,6 +10,7 @@ void VoiceOutput::AddTo(std::span<int16_t> stereo) {
     const float volume = _volume;
     int loudest = 0;
     std::array<int16_t, 256> part;
+    DropSurplus(stereo.size() / 2);
     for (_isPlaying = true; _isPlaying && !stereo.empty();) {
         const size_t wanted = std::min(part.size(), stereo.size() / 2);
         const size_t count = _samples.Read(std::span(part).first(wanted));
@@ -18,8 +19,19 @@ void VoiceOutput::AddTo(std::span<int16_t> stereo) {
             const int heard = int(float(part[i]) * volume);
             for (int16_t& side : stereo.subspan(2 * i, 2)) side = int16_t(std::clamp(side + heard, -32768, 32767));
         }
-        _isPlaying = count == wanted;  // else he pauses, or the network does
+        _isPlaying = count == wanted;  // else the network pauses
         stereo = stereo.subspan(2 * wanted);
     }
     _peak = float(loudest) / 32768;
+}
+
+// What came in a burst, or faster than it is played, would stay as delay: a conversation suffers more from that than
+// from a lost syllable. Once a second goes what was never needed in it.
+void VoiceOutput::DropSurplus(size_t played) {
+    _unused = std::min(_unused, _samples.Size() - std::min(_samples.Size(), played));
+    _played += played;
+    if (_played < Microphone::Rate) return;
+    if (_unused > Ahead) _samples.Skip(_unused - Ahead / 2);
+    _played = 0;
+    _unused = MostAhead;
 }

@@ -1,14 +1,13 @@
 #pragma once
-// The voice of one peer as it is heard. The main loop brings packets and sets the volume, the sound device takes what
-// it plays.
+// The voice of one peer as it is heard. A room brings it, a little every 10 ms and also while he is silent; the main
+// loop sets the volume, the sound device takes what it plays.
 
 #include "engine/Microphone.h"
-#include "voice/VoiceCodec.h"
 #include "voice/VoiceRing.h"
 
 class VoiceOutput {
 public:
-    void Hear(std::string_view packet);
+    void Hear(std::span<const int16_t> samples);  // on one thread at a time
     void SetVolume(float volume) { _volume = volume; }
     float Volume() const { return _volume; }
     float Peak() const { return _peak; }  // of what was played last, from 0 to 1
@@ -17,14 +16,14 @@ public:
     void AddTo(std::span<int16_t> stereo);
 
 private:
-    // Packets come when the main loop turns, so some sound must lie ready before a sentence begins. What comes in a
-    // burst after a gap is played up to a limit: a conversation would suffer more from lasting delay than from a lost
-    // word.
-    static constexpr size_t Ahead = Microphone::Rate * 120 / 1000;  // samples: 120 ms
-    static constexpr size_t MostAhead = 1 << 14;                    // a third of a second
+    // Room and device go by clocks of their own, so some sound lies ready.
+    static constexpr size_t Ahead = Microphone::Rate * 30 / 1000;  // samples: 30 ms
+    static constexpr size_t MostAhead = 1 << 14;                   // a third of a second
 
-    VoiceDecoder _decoder;
+    void DropSurplus(size_t played);
+
     VoiceRing<int16_t, MostAhead> _samples;
     std::atomic<float> _volume = 1, _peak = 0;
     bool _isPlaying = false;
+    size_t _played = 0, _unused = MostAhead;  // since the last look; how much always lay ready
 };

@@ -1,6 +1,7 @@
 #include "voice/VoiceSession.h"
 
 #include "protocol/NetworkEvents.h"
+#include "session/AuthSession.h"
 #include "session/GameManager.h"
 #include "session/MapSession.h"
 #include "session/ServerConfig.h"
@@ -14,7 +15,7 @@ void VoiceSession::OnCreate() {
 }
 
 void VoiceSession::OnDestroy() {
-    if (const auto voice = VoiceChatManager::Instance) voice->SetRoom("");
+    if (const auto voice = VoiceChatManager::Instance) voice->SetRoom("", "");
 }
 
 // The switches still stand as somebody left them, perhaps another player: they are set before there is a room to join.
@@ -24,5 +25,5 @@ void VoiceSession::SyncRoom() {
     VoiceChatManager& voice = *VoiceChatManager::Instance;
     if (!std::exchange(_loginDefaultsApplied, true)) voice.ApplyLoginDefaults(!player->clanName.empty());
     const auto server = ServerConfig::SelectedServer();
-    voice.SetRoom(server && !server->Id.empty() ? server->Id : "default");
+    voice.SetRoom(server && !server->Id.empty() ? server->Id : "default", AuthSession::Username());
 }

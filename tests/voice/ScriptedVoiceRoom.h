@@ -5,31 +5,35 @@
 
 class ScriptedVoiceRoom : public VoiceRoom {
 public:
-    static constexpr const char* Address = "scripted://voice";
     static inline Ref<ScriptedVoiceRoom> Current;
-    static inline bool refuses = false;
+    static inline Entry entry = Entry::Open;
     static inline int joins = 0;
 
     static void Open() {
-        refuses = false;
+        entry = Entry::Open;
         joins = 0;
-        SetOpenerForTest([](const std::string& url, Node& parent) -> VoiceRoom* {
-            return url == Address ? &parent.AddChild("VoiceRoom").Add<ScriptedVoiceRoom>() : nullptr;
+        SetOpenerForTest([](const std::string&, Node& parent) -> VoiceRoom& {
+            return parent.AddChild("VoiceRoom").Add<ScriptedVoiceRoom>();
         });
     }
     static void Close() { SetOpenerForTest(nullptr); }
 
-    VoiceMic mic = VoiceMic::None;
-    std::vector<std::string> sent;
+    bool hasMic = false, isMuted = false;
+    int blocks = 0, loudBlocks = 0;  // of the player's voice
 
     void OnCreate() override { Current = this; }
-    Task<bool> Join(std::string) override {
+    Task<Entry> Join(std::string) override {
         ++joins;
-        co_return !refuses;
+        co_return entry;
     }
-    bool Publish(VoiceMic now) override {
-        mic = now;
-        return true;
+    Task<bool> Publish() override {
+        hasMic = true;
+        co_return true;
     }
-    void Send(std::string_view packet) override { sent.emplace_back(packet); }
+    void Speak(Microphone::Block block) override {
+        ++blocks;
+        loudBlocks += std::ranges::any_of(block, [](int16_t sample) { return sample != 0; });
+    }
+    void Unpublish() override { hasMic = false; }
+    void SetMuted(bool muted) override { isMuted = muted; }
 };

@@ -26,7 +26,7 @@ struct VoiceChat : testing::Test {
     VoiceChat() {
         ScriptedVoiceRoom::Open();
         AuthSession::ConfirmIdentity("ann");
-        Answer(200, R"({"url":"scripted://voice","token":"secret","room":"oak","clanName":"Oak","identity":"ann"})");
+        Answer(200, R"({"url":"ws://voices","token":"secret","room":"oak","clanName":"Oak","identity":"ann"})");
         voice.UserError.Subscribe([this](const char* key) { errors.emplace_back(key); });
     }
     ~VoiceChat() override {
@@ -36,7 +36,7 @@ struct VoiceChat : testing::Test {
 
     void Answer(int status, std::string body = "") { http.answers["/voice/token"] = {status, std::move(body)}; }
     void Listen() {
-        voice.SetRoom("practice");
+        voice.SetRoom("practice", "ann");
         voice.SetSpeakerOn(true);
     }
     static ScriptedVoiceRoom& Room() { return *ScriptedVoiceRoom::Current; }
@@ -52,19 +52,22 @@ struct VoiceChat : testing::Test {
 TEST_F(VoiceChat, IsInARoomAsLongAsItIsWanted) {
     voice.SetSpeakerOn(true);
     EXPECT_EQ(CountTokens(), 0);  // nowhere yet
-    voice.SetRoom(" practice ");
+    voice.SetRoom(" practice ", "ann");
     EXPECT_EQ(voice.CurrentState(), State::InRoom);
     EXPECT_EQ(http.requests.back().body, "{}");
+    EXPECT_EQ(voice.JoinedRoom(), "oak");
 
-    voice.SetRoom("practice");
+    voice.SetRoom("practice", " ");
+    EXPECT_EQ(voice.DisplayName(), "ann");
     voice.SetMicOn(true);
     voice.SetSpeakerOn(false);
     EXPECT_EQ(ScriptedVoiceRoom::joins, 1);
-    voice.SetRoom("another");
+    voice.SetRoom("another", "ann");
     EXPECT_EQ(ScriptedVoiceRoom::joins, 2);
     voice.SetMicOn(false);
     EXPECT_EQ(voice.CurrentState(), State::Idle);
     EXPECT_FALSE(ScriptedVoiceRoom::Current);  // it is left
+    EXPECT_EQ(voice.JoinedRoom(), "");
 }
 
 TEST_F(VoiceChat, WhatIsDecidedIsNotAskedAgain) {
@@ -76,8 +79,9 @@ TEST_F(VoiceChat, WhatIsDecidedIsNotAskedAgain) {
         {503, R"({"messageKey":"voice.unavailable"})", "voice.error.unavailable"},
         {404, "<html>", "voice.error.unavailable"},
         {401, R"({"message":"who?"})", "voice.error.connect"},
-        {200, R"({"url":"wss://elsewhere","token":"x"})", "voice.error.unavailable"},
+        {200, R"({"url":"wss://voices","token":"x"})", "voice.error.unavailable"},  // here is no library for it
     };
+    ScriptedVoiceRoom::entry = VoiceRoom::Entry::Unavailable;
     for (const auto& [status, body, error] : refusals) {
         Answer(status, body);
         errors.clear();
@@ -110,16 +114,18 @@ TEST_F(VoiceChat, TriesAgainEverMoreSeldomAndSaysSoOnce) {
     EXPECT_EQ(delays, (std::vector<int>{2, 4, 8, 15, 30, 30}));
     EXPECT_EQ(errors.size(), 1u);
 
-    Answer(200, R"({"url":"scripted://voice","token":"secret"})");
-    ScriptedVoiceRoom::refuses = true;
+    Answer(200, R"({"url":"ws://voices","token":"secret"})");
+    ScriptedVoiceRoom::entry = VoiceRoom::Entry::Closed;
     app.TurnFor(31);
     EXPECT_EQ(ScriptedVoiceRoom::joins, 1);
-    ScriptedVoiceRoom::refuses = false;
+    ScriptedVoiceRoom::entry = VoiceRoom::Entry::Open;
     app.TurnFor(31);
     EXPECT_EQ(voice.CurrentState(), State::InRoom);
-    Room().OnDisconnected(VoiceEnding::ConnectionLost);
+    std::vector<State> states;
+    const auto listener = voice.StateChanged.Subscribe([&](State state) { states.push_back(state); });
+    Room().OnDisconnected(VoiceEnding::ConnectionLost, "SignalClose");
     EXPECT_EQ(errors.size(), 2u);
-    EXPECT_EQ(voice.CurrentState(), State::Connecting);
+    EXPECT_EQ(states, (std::vector{State::Idle, State::Connecting}));
 
     voice.SetSpeakerOn(false);
     EXPECT_EQ(voice.CurrentState(), State::Idle);
@@ -132,17 +138,27 @@ TEST_F(VoiceChat, WhoIsRemovedStaysOut) {
     for (const auto& [ending, error] : {std::pair{VoiceEnding::DuplicateIdentity, "voice.error.duplicate"},
                                         std::pair{VoiceEnding::ParticipantRemoved, "voice.toast.kicked"}}) {
         Listen();
-        Room().OnDisconnected(ending);
+        Room().OnDisconnected(ending, "");
         EXPECT_EQ(errors.back(), error);
         EXPECT_EQ(voice.CurrentState(), State::Idle);
         EXPECT_FALSE(voice.SpeakerOn());
     }
+    Listen();
+    Room().OnDisconnected(VoiceEnding::ClientInitiated, "");
+    app.TurnFor(3);
+    EXPECT_EQ(voice.CurrentState(), State::Idle);
+    EXPECT_TRUE(voice.SpeakerOn());
+    EXPECT_EQ(errors.size(), 2u);
 }
 
 TEST_F(VoiceChat, KnowsWhoIsThereAndWhoSpeaks) {
     VoiceChatManager::SetNameMuted(" bob ", true);
     Listen();
-    Room().OnPeople({{"b1", "Bob", VoiceMic::Live}, {"c1", "", VoiceMic::None}});
+    const auto output = std::make_shared<VoiceOutput>();
+    int changes = 0;
+    const auto listener = voice.PeersChanged.Subscribe([&] { ++changes; });
+    Room().OnPeople({{"b1", "Bob", false, output}, {"c1", ""}});
+    EXPECT_EQ(changes, 1);
     Room().OnActiveSpeakersChanged({"b1", "c1", "ann"});
     EXPECT_TRUE(PeerOf("b1").LocallyMuted);
     EXPECT_TRUE(VoiceChatManager::IsPeerSpeaking(PeerOf("b1")));
@@ -153,10 +169,10 @@ TEST_F(VoiceChat, KnowsWhoIsThereAndWhoSpeaks) {
     VoiceChatManager::SetNameMuted("BOB", false);
     EXPECT_FALSE(PeerOf("b1").LocallyMuted);
     VoiceChatManager::SetNameMuted("Rob", true);
-    Room().OnPeople({{"b1", "Rob", VoiceMic::Live}, {"c1", "", VoiceMic::None}});  // he has a new name
+    Room().OnPeople({{"b1", "Rob", false, output}, {"c1", ""}});  // he has a new name
     EXPECT_TRUE(PeerOf("b1").LocallyMuted);
-    EXPECT_EQ(PeerOf("b1").Output->Volume(), 0);
-    Room().OnPeople({{"c1", "", VoiceMic::Live}});
+    EXPECT_EQ(output->Volume(), 0);
+    Room().OnPeople({{"c1", "", false}});
     EXPECT_EQ(voice.Peers().size(), 1u);
     EXPECT_FALSE(PeerOf("c1").RemoteMuted);
 }
@@ -212,16 +228,17 @@ struct OwnMicrophone : VoiceChat {
         if (fault) throw *fault;
         co_return std::make_unique<Spoken>(*this);
     }
-    // For so many blocks, and counts the packets that leave.
-    size_t Speak(int blocks, int loudness = 8000) {
-        Room().sent.clear();
+    // For so many blocks, and counts those in which the others hear something.
+    int Speak(int blocks, int loudness = 8000) {
+        Room().blocks = Room().loudBlocks = 0;
         for (int i = 0; i < blocks; ++i) {
             std::array<int16_t, Microphone::BlockSamples> block;
             for (size_t k = 0; k < block.size(); ++k) block[k] = int16_t((k % 96 < 48 ? 1 : -1) * loudness);
             take(block);
             app.Turn(0.01);
         }
-        return Room().sent.size();
+        EXPECT_EQ(Room().blocks, blocks);  // silence is sent, too
+        return Room().loudBlocks;
     }
 
     std::optional<NoMicrophone> fault;
@@ -232,20 +249,21 @@ struct OwnMicrophone : VoiceChat {
 TEST_F(OwnMicrophone, SendsWhileThePlayerSpeaks) {
     voice.SetMicOn(true);
     app.Turn();
-    EXPECT_EQ(Room().mic, VoiceMic::Live);
-    EXPECT_EQ(Speak(100, 0), 0u);
-    EXPECT_EQ(Speak(20), 20u);
+    EXPECT_TRUE(Room().hasMic);
+    EXPECT_EQ(Speak(100, 0), 0);
+    EXPECT_EQ(Speak(20), 20);
     EXPECT_TRUE(voice.IsSpeaking());
-    EXPECT_NEAR(double(Speak(100, 0)), 35, 1);  // the gate stays open for a moment
+    EXPECT_FALSE(Room().isMuted);
 
     Device::OnPause();
-    EXPECT_EQ(Room().mic, VoiceMic::Muted);
-    EXPECT_EQ(Speak(20), 0u);
+    EXPECT_TRUE(Room().isMuted);
+    EXPECT_EQ(Speak(20), 0);
     Device::OnResume();
-    EXPECT_EQ(Speak(20), 20u);
+    EXPECT_FALSE(Room().isMuted);
+    EXPECT_EQ(Speak(20), 20);
 
     voice.SetMicOn(false);
-    EXPECT_EQ(Room().mic, VoiceMic::None);
+    EXPECT_FALSE(Room().hasMic);
     EXPECT_EQ(open, 0);
     EXPECT_FALSE(voice.IsSpeaking());
 }
@@ -265,10 +283,11 @@ TEST_F(OwnMicrophone, StopsWhileItOpens) {
     voice.SetMicOn(true);
     Device::OnPause();  // nobody looks when it opens
     app.Turn();
-    EXPECT_EQ(Room().mic, VoiceMic::Muted);
-    EXPECT_EQ(Speak(20), 0u);
+    EXPECT_TRUE(Room().isMuted);
+    EXPECT_EQ(Speak(20), 0);
     Device::OnResume();
-    EXPECT_EQ(Speak(20), 20u);
+    EXPECT_FALSE(Room().isMuted);
+    EXPECT_EQ(Speak(20), 20);
 }
 
 TEST_F(OwnMicrophone, AMissingOneLeavesThePlayerListening) {
@@ -287,11 +306,11 @@ TEST_F(OwnMicrophone, AMissingOneLeavesThePlayerListening) {
 TEST_F(OwnMicrophone, ComesAlongIntoTheNextRoom) {
     voice.SetMicOn(true);
     app.TurnFor(0.1);
-    Room().OnDisconnected(VoiceEnding::ConnectionLost);
+    Room().OnDisconnected(VoiceEnding::ConnectionLost, "");
     EXPECT_EQ(open, 0);
     app.TurnFor(2.5);
     EXPECT_EQ(open, 1);
-    EXPECT_EQ(Room().mic, VoiceMic::Live);
+    EXPECT_TRUE(Room().hasMic);
 }
 
 // A microphone that somebody left open must not open for the next player.

@@ -132,7 +132,6 @@ TEST(VoiceCleaner, TakesTheLoudspeakerOut) {
 }
 
 TEST(VoiceOutput, PlaysWhatWasSaid) {
-    VoiceEncoder encoder;
     VoiceOutput output;
     Speaker peer(0.2f);
     std::array<int16_t, 2 * BlockSamples> stereo;
@@ -141,12 +140,10 @@ TEST(VoiceOutput, PlaysWhatWasSaid) {
         output.AddTo(stereo);
         return output.Peak();
     };
-    const auto say = [&] { output.Hear(encoder.Encode(peer.Next())); };
+    const auto say = [&] { output.Hear(peer.Next()); };
 
-    output.Hear("no packet at all");
-    output.Hear("");
-    for (int i = 0; i < 11; ++i) say();
-    EXPECT_EQ(play(), 0);  // the next packet may be late
+    for (int i = 0; i < 2; ++i) say();
+    EXPECT_EQ(play(), 0);  // what comes next may be late
     EXPECT_EQ(stereo.back(), 100);
     for (int i = 0; i < 20; ++i) say();
     float loudest = 0;
@@ -158,12 +155,33 @@ TEST(VoiceOutput, PlaysWhatWasSaid) {
     play();
     EXPECT_EQ(stereo.back(), 100);
     for (int i = 0; i < 100; ++i) play();
-    for (int i = 0; i < 11; ++i) say();
-    EXPECT_EQ(play(), 0);  // after a pause it waits again
-    for (int i = 0; i < 1000; ++i) say();
-    int blocks = 0;
-    while (play() > 0 || blocks < 20) ++blocks;
-    EXPECT_LT(blocks, 40);  // nobody hears what was said long ago
+    for (int i = 0; i < 2; ++i) say();
+    EXPECT_EQ(play(), 0);  // after a gap it waits again
+}
+
+// Sound comes without a pause: what once came too early would stay a delay for ever.
+TEST(VoiceOutput, CatchesUpAfterABurst) {
+    VoiceOutput output;
+    std::array<int16_t, 2 * BlockSamples> stereo;
+    const auto turn = [&](int16_t sample) {
+        Block block;
+        block.fill(sample);
+        output.Hear(block);
+        stereo.fill(0);
+        output.AddTo(stereo);
+    };
+    const auto delay = [&] {  // in blocks
+        turn(1000);
+        int blocks = 0;
+        for (; stereo[0] == 0 && blocks < 100; ++blocks) turn(0);
+        return blocks;
+    };
+    for (int i = 0; i < 200; ++i) turn(0);
+    EXPECT_LE(delay(), 3);
+    for (int i = 0; i < 25; ++i) output.Hear(Block{});
+    EXPECT_GT(delay(), 20);
+    for (int i = 0; i < 200; ++i) turn(0);
+    EXPECT_LE(delay(), 3);
 }
 
 }  // namespace
