@@ -5,6 +5,7 @@
 
 #include "engine/App.h"
 #include "items/InventoryController.h"
+#include "items/ItemScene.h"
 #include "protocol/Mounts.h"
 #include "protocol/Items.h"
 #include "protocol/Players.h"
@@ -179,7 +180,7 @@ void Read(benchmark::State& state, const std::string& bytes) {
 // The bag takes its lists over at once.
 void JoinReplay(benchmark::State& state) {
     App app;
-    Loop::Root().AddChild("Bag").Add<InventoryController>();
+    BuildItems(Loop::Root());
     const auto load = []<class Record>(auto& event, const std::string& bytes, ListOf<Record> rows) {
         rows.Read(Fields(Decoded(bytes)));
         event(rows.list);

@@ -18,6 +18,7 @@
 #include "protocol/Messages.h"
 #include "protocol/Players.h"
 #include "session/AuthSession.h"
+#include "session/LostAnswers.h"
 #include "session/ServerClock.h"
 #include "session/StateMessages.h"
 
@@ -43,6 +44,7 @@ public:
     void Play(const std::string& type, const Value& payload) {
         const auto handler = _handlers.find(type);
         ASSERT_NE(handler, _handlers.end()) << "nobody handles " << type;
+        LostAnswers::HandleMessage(type);
         handler->second(payload);
     }
     bool Handles(const std::string& type) const { return _handlers.contains(type); }

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Answering.h"
 #include "ScriptedRoom.h"
 #include "engine/App.h"
 #include "engine/Button.h"
@@ -29,6 +30,7 @@ public:
 struct PanelTest : testing::Test {
     PanelTest() {
         NetworkSender::SetRoom(server.Join());
+        Loop::Root().AddChild("AnswerWatch").Add<AnswerWatch>();
         BuildItems(Loop::Root().AddChild("Scene"));
         auto& bag = *InventoryController::Instance;
         bag.inventoryUI = bag.mountInventoryUI = page;

@@ -5,8 +5,8 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "items/CellFrame.h"
-#include "items/InventoryController.h"
 #include "items/MarketPriceRegistry.h"
+#include "items/Orders.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
@@ -73,8 +73,11 @@ void CreateListingPanel::OnConfirmClicked() {
         return Notify(L10n::Format("msg.market.list_fail_price_invalid", _minPrice, _maxPrice), "info");
     }
     const BagEntry& entry = _goods.entry;
-    NetworkSender::SendMarketList(_goods.listingType, price, entry.Item() ? entry.Id() : "",
-                                  entry.Mount() ? entry.Id() : "", _goods.playerOutfitId);
-    if (const auto bag = InventoryController::Instance) bag->AwaitListing(entry, _goods.playerOutfitId);
+    Orders::Place(
+        [&] {
+            NetworkSender::SendMarketList(_goods.listingType, price, entry.Item() ? entry.Id() : "",
+                                          entry.Mount() ? entry.Id() : "", _goods.playerOutfitId);
+        },
+        {.used = {entry}, .usedOutfit = _goods.playerOutfitId});
     Close();
 }

@@ -36,13 +36,11 @@ void FeedPanel::OnBuild() {
 
 void FeedPanel::OnEnable() {
     Listen(NetworkEvents::OnBabyFeedQuestResult, &FeedPanel::HandleFeedQuestResult);
-    const auto stopWaiting = [this] {
-        _pending = false;
+    Listen(LostAnswers::OnGivenUp, &FeedPanel::Refresh);
+    Listen(NetworkEvents::OnBabyStageUpdate, [this](const BabyStageUpdateMessage& update) {
+        if (update.mountId != _baby.Id()) return;
+        _request = 0;
         Refresh();
-    };
-    LostAnswers::Listen(*this, stopWaiting);
-    Listen(NetworkEvents::OnBabyStageUpdate, [this, stopWaiting](const BabyStageUpdateMessage& update) {
-        if (update.mountId == _baby.Id()) stopWaiting();
     });
     Listen(InventoryController::OnInventoryChanged, [this] { _baby.Mount()->IsBaby() ? Refresh() : Close(); });
     _errorMsgText->Hide();
@@ -58,7 +56,7 @@ void FeedPanel::Refresh() {
     const float rate = IsCompleted() ? SessionCaches::BabyClaimRateFed : SessionCaches::BabyClaimRateUnfed;
     _claimRatioText->Set(Literal(L10n::Format("ui.baby.claim_ratio", Filled("{0:0.#}", rate))));
     _useButton->SetLabel(IsCompleted() ? "ui.btn.completed" : "feedquest.btn");
-    _useButton->reacts = _boostButton->reacts = !IsCompleted() && !_pending;
+    _useButton->reacts = _boostButton->reacts = !IsCompleted() && !LostAnswers::IsAwaited(_request);
     ShowWanted();
 }
 
@@ -75,23 +73,20 @@ void FeedPanel::ShowWanted() {
 // ---- requests and their answers
 
 void FeedPanel::HandleUseButton() {
-    _pending = true;
+    _request = LostAnswers::NumberOf([this] { NetworkSender::SendBabyFeedQuest(_baby.Id()); });
     Refresh();
-    NetworkSender::SendBabyFeedQuest(_baby.Id());
 }
 
 void FeedPanel::HandleBoostButton() {
     if (PlayerCurrencyManager::Balance(CurrencyType::red_diamond) < FeedBoostCostRd)
         return ShowFeedbackMessage("msg.baby_boost_not_enough_rd", true);
-    _pending = true;
+    _request = LostAnswers::NumberOf([this] { NetworkSender::SendBabyFeedBoost(_baby.Id()); });
     Refresh();
-    NetworkSender::SendBabyFeedBoost(_baby.Id());
 }
 
 // Bag and purse have taken what it cost already.
 void FeedPanel::HandleFeedQuestResult(const BabyFeedQuestResultMessage& result) {
     if (result.mountId != _baby.Id()) return;
-    _pending = false;
     Refresh();
     if (result.success) return ShowFeedbackMessage(result.boosted ? "msg.baby_boost_ok" : "msg.quest_completed", false);
     Log::Warning("[FeedPanel] " + result.message);

@@ -27,7 +27,7 @@ private:
     bool IsCompleted() const;
 
     const BagEntry _baby;
-    bool _pending = false;
+    int _request = 0;
 
     Ref<Box> _wanted;
     Ref<Text> _statusText, _claimRatioText, _errorMsgText;

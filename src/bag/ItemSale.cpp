@@ -5,6 +5,7 @@
 #include "bag/CreateListingPanel.h"
 #include "items/EntryTexts.h"
 #include "items/InventoryController.h"
+#include "items/Orders.h"
 #include "items/SellConfirmDialog.h"
 #include "items/SellPriceRegistry.h"
 #include "items/StoneItem.h"
@@ -77,6 +78,7 @@ void ItemSale::List(Component& owner, const BagEntry& entry) {
 }
 
 void ItemSale::Withdraw(const BagEntry& entry) {
-    NetworkSender::SendMarketDelist(entry.Item() ? entry.Id() : "", entry.Mount() ? entry.Id() : "", "");
-    if (const auto bag = InventoryController::Instance) bag->AwaitWithdrawal(entry);
+    Orders::Place(
+        [&] { NetworkSender::SendMarketDelist(entry.Item() ? entry.Id() : "", entry.Mount() ? entry.Id() : "", ""); },
+        {.used = {entry}});
 }

@@ -9,7 +9,6 @@
 #include "protocol/NetworkEvents.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
-#include "ui/PromptManager.h"
 #include "ui/ServiceErrorDisplay.h"
 
 static UIInventoryItem& AddCell(Box& row, const char* name) {
@@ -18,7 +17,7 @@ static UIInventoryItem& AddCell(Box& row, const char* name) {
 }
 
 void WorkshopPanelBase::OnBuild() {
-    auto& box = Window(*this, _words.title, {.width = 960, .name = _words.op});
+    auto& box = Window(*this, _words.title, {.width = 960, .name = _words.window});
     auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
     BuildInputs(page);
     _errorDisplay = ServiceErrorDisplay::In(page);
@@ -72,10 +71,9 @@ void WorkshopPanelBase::OnEnable() {
     });
     Listen(NetworkEvents::OnRoomReconnected, [this] {  // a lost answer may have changed what was picked
         ClearSelection();
-        Unlock();
+        RefreshAll();
     });
     Listen(L10n::OnLanguageChanged, &WorkshopPanelBase::RefreshAll);
-    _inFlight = false;
     ClearSelection();
     HideOutcome();
     RefreshAll();
@@ -93,10 +91,6 @@ void WorkshopPanelBase::DropWhatIsGone() {
         return !picked.Id().empty() && !InventoryController::Instance->Has(picked);  // a stack has no id
     };
     if (std::ranges::any_of(_pickers, isGone)) ClearSelection();
-}
-
-void WorkshopPanelBase::ClearAnswered() {
-    if (_inFlight) ClearSelection();
 }
 
 void WorkshopPanelBase::RefreshAll() {
@@ -128,28 +122,15 @@ void WorkshopPanelBase::HideOutcome() {
 
 // ---- a request and its answer
 
-void WorkshopPanelBase::SendRequest(const std::function<void()>& send, WorkshopOrder order) {
-    if (_inFlight) return;
-    _inFlight = true;
-    HideOutcome();
+void WorkshopPanelBase::Begin(Order& order) {
     order.price = Cost();
     order.currency = Currency();
-    WorkshopOrders::Place(_words.op, std::move(order));
-    Later("answer", RequestTimeoutSec, [this] {
-        Log::Warning(Filled("[{0}] {1}", _words.panel, _words.noAnswer));
-        Unlock();
-    });
+    HideOutcome();
     RefreshAll();
-    send();
 }
 
-void WorkshopPanelBase::SendAfterQuestion(Label question, std::function<void()> send, WorkshopOrder order) {
-    PromptManager::ShowConfirm(*this, _words.title, std::move(question), [=, this] { SendRequest(send, order); });
-}
-
-void WorkshopPanelBase::Unlock() {
-    CancelLater("answer");
-    _inFlight = false;
+void WorkshopPanelBase::End(bool isAnswered) {
+    if (!isAnswered) Log::Warning(Filled("[{0}] {1}", _words.panel, _words.noAnswer));
     RefreshAll();
 }
 

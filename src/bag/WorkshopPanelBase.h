@@ -4,7 +4,8 @@
 
 #include "engine/Widgets.h"
 #include "items/FeatureCostUI.h"
-#include "items/WorkshopOrders.h"
+#include "items/Orders.h"
+#include "session/AnswerTo.h"
 #include "ui/UIPanelBase.h"
 
 class ServiceErrorDisplay;
@@ -12,16 +13,14 @@ class UIInventoryItem;
 
 class WorkshopPanelBase : public UIPanelBase {
 public:
-    static constexpr double RequestTimeoutSec = WorkshopOrders::PatienceSeconds;  // then the button comes back
-
     void OnBuild() override;
     void OnEnable() override;
     void OnDisable() override;
 
 protected:
     struct Words {
-        const char* panel;                // its name in the log
-        const char *op, *title, *action;  // the kind of its orders, and keys of texts
+        const char* panel;                    // its name in the log
+        const char *window, *title, *action;  // its window's name, and keys of texts
         CurrencyType currency = CurrencyType::gold;
         const char* noAnswer = "Server không trả lời — mở khoá nút.";  // for the log
     };
@@ -36,13 +35,14 @@ protected:
     virtual void OnActionClicked() = 0;
     virtual void ClearSelection();  // what was picked, and all that follows from it
     virtual void DropWhatIsGone();  // the bag has changed
-    void ClearAnswered();           // a late answer leaves alone what was picked since
 
-    // What goes into it is gone when it succeeds, whether the panel is still open or not.
-    void SendRequest(const std::function<void()>& send, WorkshopOrder order = {});
-    // The same once the player has agreed.
-    void SendAfterQuestion(Label question, std::function<void()> send, WorkshopOrder order = {});
-    void Unlock();  // the answer has been dealt with, or none will come
+    // One request at a time. What goes into it is gone when it succeeds, whether the panel is still open or not; `take`
+    // shows what came of it if it is.
+    template <class Panel, class Result>
+    void SendRequest(Event<const Result&>& answers, void (Panel::*take)(const Result&), std::function<void()> send,
+                     Order order = {}) {
+        if (!_inFlight) Run(Exchange(&answers, take, std::move(send), std::move(order)));
+    }
     static std::string Refusal(const std::string& message, const char* otherwise);  // in the server's words, if any
     static void NotifyRefusal(const std::string& message, const char* otherwise);
 
@@ -66,7 +66,23 @@ private:
         Ref<Image> picture;
     };
 
-    bool _inFlight = false;
+    void Begin(Order& order);
+    void End(bool isAnswered);
+
+    template <class Panel, class Result>
+    Task<> Exchange(Event<const Result&>* answers, void (Panel::*take)(const Result&), std::function<void()> send,
+                    Order order) {
+        std::optional<Result> result;
+        {
+            const auto hold = _inFlight.Take();
+            Begin(order);
+            result = co_await AnswerTo(*answers, [send, order] { Orders::Place(send, order); });
+        }
+        if (result) (static_cast<Panel*>(this)->*take)(*result);
+        End(result.has_value());
+    }
+
+    Busy _inFlight;
     std::vector<Picker> _pickers;
     Ref<Text> _rateText, _resultTitle;
     Ref<FeatureCostUI> _featureCost;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Widgets.h"
-#include "land/ClanObjectConfig.h"
+#include "land/BuildingKind.h"
 #include "protocol/Clan.h"
 #include "protocol/ClanTerritory.h"
 #include "session/ClanZones.h"
@@ -30,12 +30,11 @@ void BuildingChangeSkinUI::OnBuild() {
 }
 
 void BuildingChangeSkinUI::ShowFor(const std::string& objectId) {
-    const ClanObjectData* building = ClanZones::FindObject(objectId);
+    const ClanObjectData* building = ClanZones::FindBuilding(objectId);
     if (!building) return;
     _objectId = objectId;
     _list.reset();
     _selectedId.reset();
-    _busy = false;
     Open();
     _title->Set(Literal(L10n::Format("building_skin.title", Names::Building(building->type))));
     Show();
@@ -46,16 +45,18 @@ void BuildingChangeSkinUI::OnEnable() {
     Listen(NetworkEvents::OnBuildingSkinList, &BuildingChangeSkinUI::HandleList);
     Listen(NetworkEvents::OnBuildingSkinResult, &BuildingChangeSkinUI::HandleResult);
     Listen(NetworkEvents::OnClanObjectSkin, [this](const std::string& objectId, const std::string&) {
-        if (objectId == _objectId && !_busy) RequestList();
+        if (objectId == _objectId && !IsWaiting()) RequestList();
     });
     Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
-    LostAnswers::Listen(*this, [this] {
-        _busy = false;
+    Listen(LostAnswers::OnGivenUp, [this] {
+        Refresh();
         RequestList();
     });
 }
 
 // ---- what can be worn
+
+bool BuildingChangeSkinUI::IsWaiting() const { return LostAnswers::IsAwaited(_request); }
 
 void BuildingChangeSkinUI::RequestList() { NetworkSender::SendBuildingSkinList(_objectId); }
 
@@ -88,7 +89,7 @@ bool BuildingChangeSkinUI::IsSelectable(const SkinId& skinId) const {
 }
 
 void BuildingChangeSkinUI::Select(const SkinId& skinId) {
-    if (_busy || !IsSelectable(skinId)) return;
+    if (IsWaiting() || !IsSelectable(skinId)) return;
     _selectedId = skinId;
     Refresh();
 }
@@ -109,7 +110,7 @@ void BuildingChangeSkinUI::Show() {
 void BuildingChangeSkinUI::ShowRow(Row& row, const Choice& choice) {
     constexpr float usedRowAlpha = 0.4f;
     const std::string& type = _list->objectType;
-    const ClanObjectConfig* kind = ClanObjectConfig::Find(type);
+    const BuildingKind* kind = BuildingKind::Find(type);
     const Sprite* worn = kind ? kind->SkinPicture(choice.skinKey) : nullptr;
     row.picture->Set(worn || !kind ? worn : kind->Picture());
 
@@ -137,22 +138,20 @@ void BuildingChangeSkinUI::Refresh() {
     _apply->SetLabel(_list && isWorn    ? "building_skin.btn.current"
                      : _list && isPlain ? "building_skin.btn.remove"
                                         : "building_skin.btn.apply");
-    _apply->reacts = _list && _list->canApply && !isWorn && !_busy;
+    _apply->reacts = _list && _list->canApply && !isWorn && !IsWaiting();
 }
 
 // ---- another look
 
 void BuildingChangeSkinUI::HandleApply() {
-    if (_busy || !_list || !_list->canApply || !_selectedId) return;
-    _busy = true;
+    if (IsWaiting() || !_list || !_list->canApply || !_selectedId) return;
+    _request = LostAnswers::NumberOf([this] { NetworkSender::SendBuildingSkinApply(_objectId, *_selectedId); });
     Refresh();
-    NetworkSender::SendBuildingSkinApply(_objectId, *_selectedId);
 }
 
 // The building may have changed before this came, and then its marks are old.
 void BuildingChangeSkinUI::HandleResult(const BuildingSkinResultMessage& result) {
     if (result.objectId != _objectId) return;
-    _busy = false;
     Refresh();
     RequestList();
 }

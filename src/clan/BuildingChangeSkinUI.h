@@ -32,6 +32,7 @@ private:
     };
 
     void OnBuild() override;
+    bool IsWaiting() const;
     void RequestList();
     void HandleList(const BuildingSkinListMessage& list);
     void HandleResult(const BuildingSkinResultMessage& result);
@@ -49,7 +50,7 @@ private:
     std::string _objectId;
     std::optional<BuildingSkinListMessage> _list;
     SkinId _selectedId;
-    bool _busy = false;  // a new look was asked for
+    int _request = 0;  // for a new look
 
     Ref<Text> _title, _info;
     Rows<Row> _rows;

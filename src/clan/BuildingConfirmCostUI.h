@@ -15,7 +15,7 @@ public:
     static constexpr const char *ActionCreateZone = "create_zone", *ActionExpandZone = "expand_zone";
     static constexpr const char *ActionUpgrade = "upgrade", *ActionRepair = "repair";
 
-    // An object's id, or nothing when it is about the whole land. A new question replaces one that waits.
+    // A building's id, or nothing when it is about the whole land. A new question replaces one that waits.
     static void Ask(const std::string& action, const std::string& objectId, std::function<void()> onConfirm);
 
     void OnCreate() override;

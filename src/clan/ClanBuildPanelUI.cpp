@@ -4,7 +4,7 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
-#include "land/ClanObjectConfig.h"
+#include "land/BuildingKind.h"
 #include "land/ClanZoneManager.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
@@ -45,7 +45,7 @@ void ClanBuildPanelUI::HandleCatalog(const ClanBuildCatalogMessage& catalog) {
             "restart chưa).");
     _rows.Show(catalog.buildings, [this](Building& row, const ClanBuildEntryData& entry) {
         row.name->Set(Literal(Names::Building(entry.type)));
-        const ClanObjectConfig* kind = ClanObjectConfig::Find(entry.type);
+        const BuildingKind* kind = BuildingKind::Find(entry.type);
         row.picture->Set(kind ? kind->Picture() : nullptr);
         row.costs.Show(entry.requirements, [](Cost& cost, const ClanBuildCostData& requirement) {
             cost.itemType = requirement.itemType;

@@ -95,8 +95,7 @@ std::vector<ClanControlInfo::StatRow> ClanControlInfo::PetStatRows(const ClanPet
 
 std::vector<ClanControlInfo::SpecialRow> ClanControlInfo::PetSpecialRows(const ClanPetController& pet) {
     const ClanPetData& data = pet.Data();
-    std::vector<SpecialRow> rows = {
-        {L10n::Get("clan.control.special.type"), L10n::GetOrFallback("pet." + data.type + ".name", data.type)}};
+    std::vector<SpecialRow> rows = {{L10n::Get("clan.control.special.type"), Names::Thing("pet", data.type)}};
     if (!data.element.empty())
         rows.push_back({L10n::Get("clan.control.special.element"),
                         L10n::GetOrFallback("pet.element." + data.element, data.element)});

@@ -63,11 +63,11 @@ void ClanNearbyButtons::Refresh() {
     Nearest<ClanObjectBase> building{me}, garden{me};
     Nearest<ClanPetController> pet{me};
     if (isHome) {
-        for (const auto& [id, object] : ClanObjectBase::AllObjects()) {
-            if (!object || !object->IsSameClanAsLocal()) continue;
-            building.Consider(*object, object->node.Position());
-            if (object->ObjectType() == "garden" && !object->IsCollapsed() && !isBuilding)
-                garden.Consider(*object, object->node.Position());
+        for (const auto& [id, each] : ClanObjectBase::AllObjects()) {
+            if (!each || !each->IsSameClanAsLocal()) continue;
+            building.Consider(*each, each->node.Position());
+            if (each->ObjectType() == "garden" && !each->IsCollapsed() && !isBuilding)
+                garden.Consider(*each, each->node.Position());
         }
         for (const ClanPetController* each : ClanPetManager::AllPets()) {
             const ClanPetData& data = each->Data();

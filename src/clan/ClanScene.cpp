@@ -6,12 +6,12 @@
 #include "clan/WildRopeActionButton.h"
 #include "engine/Camera.h"
 #include "hud/HudPlaces.h"
-#include "land/ClanObjectConfig.h"
+#include "land/BuildingKind.h"
 #include "land/ClanZoneManager.h"
 #include "land/ClanZoneView.h"
 
 void CheckClanData() {
-    Registry<ClanObjectConfig>::Rows();
+    Registry<BuildingKind>::Rows();
     Registry<ClanZoneSkinConfig>::Rows();
 }
 

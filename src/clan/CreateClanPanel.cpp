@@ -22,10 +22,7 @@ bool CreateClanPanel::IsNameValid(std::string_view name) {
 }
 
 // The answer counts, too, when the panel was closed meanwhile.
-void CreateClanPanel::OnCreate() {
-    Listen(NetworkEvents::OnClanResult, &CreateClanPanel::OnClanResultReceived);
-    LostAnswers::Listen(*this, [this] { _isRequesting = false; });
-}
+void CreateClanPanel::OnCreate() { Listen(NetworkEvents::OnClanResult, &CreateClanPanel::OnClanResultReceived); }
 
 void CreateClanPanel::OnBuild() {
     auto& box = Window(*this, "clan.create.title", {.width = 860});
@@ -42,9 +39,8 @@ void CreateClanPanel::OnBuild() {
 
 void CreateClanPanel::OnEnable() {
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &CreateClanPanel::RefreshConfirmAffordability);
-    LostAnswers::Listen(*this, [this] { RefreshConfirmAffordability(); });
+    Listen(LostAnswers::OnGivenUp, &CreateClanPanel::RefreshConfirmAffordability);
     _clanNameInput->SetSilently("");
-    if (std::exchange(_isRequesting, false)) NetworkSender::SendRequestReplay();  // the answer may never come
     RefreshConfirmAffordability();
 }
 
@@ -52,18 +48,16 @@ std::string CreateClanPanel::Name() const { return std::string(Utf8::Trimmed(_cl
 
 void CreateClanPanel::RefreshConfirmAffordability() {
     const bool isAffordable = _price->SetCost(CreateClanCost, CurrencyType::green_diamond);
-    _confirm->reacts = !_isRequesting && isAffordable && IsNameValid(Name());
+    _confirm->reacts = !LostAnswers::IsAwaited(_request) && isAffordable && IsNameValid(Name());
 }
 
 void CreateClanPanel::OnConfirmClicked() {
     if (!_confirm->reacts) return;
-    _isRequesting = true;
+    _request = LostAnswers::NumberOf([this] { NetworkSender::SendCreateClan(Name(), ""); });
     RefreshConfirmAffordability();
-    NetworkSender::SendCreateClan(Name(), "");
 }
 
 void CreateClanPanel::OnClanResultReceived(const ClanResultMessage& result) {
-    _isRequesting = false;
     if (IsOpen()) Close();
     if (result.success) {
         const Literal name(result.clan ? result.clan->name : "");

@@ -26,5 +26,5 @@ private:
     Ref<Input> _clanNameInput;
     Ref<FeatureCostUI> _price;
     Ref<Button> _confirm;
-    bool _isRequesting = false;
+    int _request = 0;
 };

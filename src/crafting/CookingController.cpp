@@ -30,7 +30,6 @@ void CookingController::BuildResult(Box& result) {
 void CookingController::OnEnable() {
     StaticNpcController::NotifyServiceOpened();
     WorkshopPanelBase::OnEnable();
-    Listen(NetworkEvents::OnCookingResult, &CookingController::HandleCookingResult);
 }
 
 std::string CookingController::RateText() const { return L10n::Get("ui.cooking.hint"); }
@@ -89,12 +88,13 @@ void CookingController::DropWhatIsGone() {
 void CookingController::OnActionClicked() {
     const auto id = [this](size_t slot) { return FoodIn(_foodPickers[slot]).Id(); };
     const auto tier = [this](size_t slot) { return FoodIn(_foodPickers[slot]).Item()->evolved; };
-    SendRequest([&] { NetworkSender::SendCooking(id(0), tier(0), id(1), tier(1), id(2), tier(2)); });
+    SendRequest(NetworkEvents::OnCookingResult, &CookingController::HandleCookingResult,
+                [&] { NetworkSender::SendCooking(id(0), tier(0), id(1), tier(1), id(2), tier(2)); });
 }
 
 // Bag and purse have taken it already.
 void CookingController::HandleCookingResult(const CookingResultMessage& result) {
-    ClearAnswered();
+    ClearSelection();
     if (!result.success) {
         Log::Warning("[CookingController] Cooking thất bại: " + result.message);
         ShowError(Refusal(result.message, "msg.cooking_fail"));
@@ -102,7 +102,6 @@ void CookingController::HandleCookingResult(const CookingResultMessage& result) 
         ShowGained("ui.cooking.result", {BagEntry(*result.resultFood)});
         ShowEffects(*result.resultFood);
     }
-    Unlock();
 }
 
 // A soup without lines of its own strengthens what its tier stands for, nobody knows by how much.

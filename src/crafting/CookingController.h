@@ -13,8 +13,8 @@ public:
     static constexpr size_t SlotCount = 3;
 
     CookingController()
-        : WorkshopPanelBase({"CookingController", WorkshopOrders::Cooking, "ui.cooking.title", "btn.cook",
-                             CurrencyType::gold, "Cook request timed out — re-enabling UI."}) {}
+        : WorkshopPanelBase({"CookingController", "cooking", "ui.cooking.title", "btn.cook", CurrencyType::gold,
+                             "Cook request timed out — re-enabling UI."}) {}
 
     void OnEnable() override;
 

@@ -41,7 +41,6 @@ void CraftController::OnEnable() {
     WorkshopPanelBase::OnEnable();
     Listen(NetworkEvents::OnPlayerOutfitsLoaded, &CraftController::HandleOutfitsLoaded);
     Listen(NetworkEvents::OnEvolveRatesUpdated, [this](float, float) { RefreshAll(); });
-    Listen(NetworkEvents::OnReturnCraftItem, &CraftController::HandleResultCraftItem);
 }
 
 std::string CraftController::RateText() const {
@@ -99,6 +98,7 @@ void CraftController::ClearSelection() {
 void CraftController::OnActionClicked() {
     const BagEntry rune = _runePicker->GetItem(), blank = _basePicker->GetItem();
     SendRequest(
+        NetworkEvents::OnReturnCraftItem, &CraftController::HandleResultCraftItem,
         [&] { NetworkSender::SendCraftingItemWithBase(rune.Id(), blank.Item()->itemType, _outfitId, blank.Id()); },
         {.used = {rune, blank}});
 }
@@ -109,7 +109,6 @@ void CraftController::HandleResultCraftItem(const CraftingResult& result) {
     if (result.Type() == ResultType::None)
         Log::Info("[CraftController] ResultType.None");
     else
-        ClearAnswered();
+        ClearSelection();
     if (result.Type() == ResultType::Failed) ShowError(L10n::GetServerMsg("msg", "crafting_fail"), ShowsFailureFor);
-    Unlock();
 }

@@ -11,8 +11,7 @@ struct CraftingResult;
 
 class CraftController : public WorkshopPanelBase {
 public:
-    CraftController()
-        : WorkshopPanelBase({"CraftController", WorkshopOrders::Crafting, "ui.crafting.title", "btn.craft"}) {}
+    CraftController() : WorkshopPanelBase({"CraftController", "craftingItem", "ui.crafting.title", "btn.craft"}) {}
 
     void OnEnable() override;
 

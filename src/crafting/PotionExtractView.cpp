@@ -20,11 +20,6 @@ void PotionExtractView::BuildInputs(Box& page) {
     _amountText = amount.Text({.align = Align::Right, .lines = 1, .width = 160, .name = "amountText"});
 }
 
-void PotionExtractView::OnEnable() {
-    WorkshopPanelBase::OnEnable();
-    Listen(NetworkEvents::OnPotionExtractResult, &PotionExtractView::HandleResult);
-}
-
 int PotionExtractView::Cost() const { return PotionItem::ExtractCostGold; }
 
 std::string PotionExtractView::RateText() const {
@@ -88,18 +83,15 @@ void PotionExtractView::ClearSelection() {
 // ---- the request
 
 void PotionExtractView::OnActionClicked() {
-    SendRequest([this] { NetworkSender::SendPotionExtract(_tier, _count); });
+    SendRequest(NetworkEvents::OnPotionExtractResult, &PotionExtractView::HandleResult,
+                [this] { NetworkSender::SendPotionExtract(_tier, _count); });
 }
 
 // Bag and purse have taken it already.
 void PotionExtractView::HandleResult(const PotionExtractResultMessage& result) {
-    ClearAnswered();
-    if (result.success) {
-        ShowGained(Coloured(Filled("<sprite name=\"healing\"> +{0}", result.amount), PotionItem::HealColor),
-                   {StackOf(ItemTypes::POTION, 0)});
-        Notify(L10n::Format("msg.potion.extracted", result.amount));
-    } else {
-        NotifyRefusal(result.message, "msg.potion.failed");
-    }
-    Unlock();
+    ClearSelection();
+    if (!result.success) return NotifyRefusal(result.message, "msg.potion.failed");
+    ShowGained(Coloured(Filled("<sprite name=\"healing\"> +{0}", result.amount), PotionItem::HealColor),
+               {StackOf(ItemTypes::POTION, 0)});
+    Notify(L10n::Format("msg.potion.extracted", result.amount));
 }

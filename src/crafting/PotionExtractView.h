@@ -9,9 +9,7 @@ class PotionExtractView : public WorkshopPanelBase {
 public:
     PotionExtractView()
         : WorkshopPanelBase(
-              {"PotionExtractView", WorkshopOrders::Brewing, "title.panel.potion_extract", "btn.potion_extract"}) {}
-
-    void OnEnable() override;
+              {"PotionExtractView", "potion_extract", "title.panel.potion_extract", "btn.potion_extract"}) {}
 
 protected:
     void BuildInputs(Box& page) override;

@@ -22,7 +22,6 @@ void RefiningController::BuildInputs(Box& page) {
 void RefiningController::OnEnable() {
     StaticNpcController::NotifyServiceOpened();
     WorkshopPanelBase::OnEnable();
-    Listen(NetworkEvents::OnRefineResult, &RefiningController::HandleRefineResult);
 }
 
 int RefiningController::Cost() const {
@@ -72,7 +71,8 @@ void RefiningController::ClearSelection() {
 void RefiningController::OnActionClicked() {
     const StoneEnhanceLine* line = _lines.Chosen();
     if (!line) return ShowError(L10n::Get("msg.refine_select_stat"));
-    SendRequest([&] { NetworkSender::SendRefineRune(_runePicker->GetItem().Id(), line->key); });
+    SendRequest(NetworkEvents::OnRefineResult, &RefiningController::HandleRefineResult,
+                [&] { NetworkSender::SendRefineRune(_runePicker->GetItem().Id(), line->key); });
 }
 
 // "+2 +1 +3", each behind its icon.
@@ -90,7 +90,7 @@ static std::string Describe(const std::vector<StoneEnhanceLine>& lines) {
 void RefiningController::HandleRefineResult(const RefineResultMessage& result) {
     if (result.success) {
         Log::Info(Filled("[RefiningController] Refine thành công — countRefine={0}", result.countRefine));
-        ClearAnswered();
+        ClearSelection();
         if (result.rune) {
             PlayerItem rune = *result.rune;
             if (rune.itemType.empty()) rune.itemType = ItemTypes::RUNE;  // the answer may leave it out
@@ -100,5 +100,4 @@ void RefiningController::HandleRefineResult(const RefineResultMessage& result) {
         Log::Warning("[RefiningController] Refine thất bại: " + result.message);
         ShowError(Refusal(result.message, "msg.refine_fail"));
     }
-    Unlock();
 }

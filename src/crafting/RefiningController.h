@@ -9,8 +9,8 @@ struct RefineResultMessage;
 class RefiningController : public WorkshopPanelBase {
 public:
     RefiningController()
-        : WorkshopPanelBase({"RefiningController", WorkshopOrders::Refining, "title.panel.refine", "btn.refine",
-                             CurrencyType::green_diamond}) {}
+        : WorkshopPanelBase(
+              {"RefiningController", "refine_rune", "title.panel.refine", "btn.refine", CurrencyType::green_diamond}) {}
 
     void OnEnable() override;
 

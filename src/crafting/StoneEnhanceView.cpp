@@ -73,13 +73,13 @@ void StoneEnhanceView::ClearSelection() {
 // ---- the request
 
 void StoneEnhanceView::OnActionClicked() {
-    SendRequest([&, line = *_lines.Chosen()] {
+    Send([&, line = *_lines.Chosen()] {
         NetworkSender::SendStoneEnhance(_equipPicker->GetItem().Id(), line.key, line.index, line.value, line.tier);
     });
 }
 
 void StoneEnhanceView::HandleSuccess(const StoneOpResultMessage& result) {
-    ClearAnswered();
+    ClearSelection();
     if (result.statKey.empty() || result.newValue <= 0) return;
     ShowGained(Literal(L10n::Format("msg.stone.enhanced", Names::Stat(result.statKey),
                                     StatRowUI::FormatValue(result.statKey, result.newValue))),
@@ -90,6 +90,6 @@ void StoneEnhanceView::HandleSuccess(const StoneOpResultMessage& result) {
 void StoneEnhanceView::HandleFailure(const StoneOpResultMessage& result) {
     const StoneEnhanceLine* line = _lines.Chosen();
     if (!line || result.lineTier < 0 || result.statKey != line->key || result.statIndex != line->index)
-        return ClearAnswered();
+        return ClearSelection();
     _lines.SetTierOfChosen(result.lineTier);
 }

@@ -7,11 +7,7 @@
 #include "protocol/Workshops.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
-
-void StonePanelBase::OnEnable() {
-    WorkshopPanelBase::OnEnable();
-    Listen(NetworkEvents::OnStoneResult, &StonePanelBase::HandleStoneResult);
-}
+#include "ui/PromptManager.h"
 
 int StonePanelBase::Cost() const { return StoneItem::OperationCostGold; }
 
@@ -20,16 +16,19 @@ std::string StonePanelBase::RateText() const {
     return rate < 0 ? "" : L10n::Format("label.success_rate", Filled("{0:0.#}", rate));
 }
 
+void StonePanelBase::Send(std::function<void()> send, Order order) {
+    SendRequest(NetworkEvents::OnStoneResult, &StonePanelBase::HandleStoneResult, std::move(send), std::move(order));
+}
+
+void StonePanelBase::SendAfterQuestion(Label question, std::function<void()> send, Order order) {
+    PromptManager::ShowConfirm(*this, _words.title, std::move(question), [=, this] { Send(send, order); });
+}
+
 // Bag and purse have taken it already.
 void StonePanelBase::HandleStoneResult(const StoneOpResultMessage& result) {
-    if (result.op != _words.op) return;
-    if (result.success) {
-        HandleSuccess(result);
-    } else {
-        HandleFailure(result);
-        NotifyRefusal(result.message, "msg.stone.failed");
-    }
-    Unlock();
+    if (result.success) return HandleSuccess(result);
+    HandleFailure(result);
+    NotifyRefusal(result.message, "msg.stone.failed");
 }
 
 // Each tier once.

@@ -6,9 +6,6 @@
 #include "protocol/Workshops.h"
 
 class StonePanelBase : public WorkshopPanelBase {
-public:
-    void OnEnable() override;
-
 protected:
     using WorkshopPanelBase::WorkshopPanelBase;
 
@@ -18,6 +15,8 @@ protected:
 
     int Cost() const override;
     std::string RateText() const override;
+    void Send(std::function<void()> send, Order order = {});
+    void SendAfterQuestion(Label question, std::function<void()> send, Order order = {});
     void ShowStones(const char* title, const std::vector<StoneGain>& stones);
 
 private:

@@ -52,7 +52,7 @@ void StoneRecyclePanelBase::ShowPercents() {
 }
 
 void StoneRecyclePanelBase::HandleSuccess(const StoneOpResultMessage& result) {
-    ClearAnswered();
+    ClearSelection();
     if (!result.rollSuccess) return Notify(L10n::Get("msg.stone.recycle_fail"));
     ShowStones("title.result.stone_recycle", result.gained);
 }

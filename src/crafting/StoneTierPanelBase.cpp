@@ -50,12 +50,12 @@ void StoneTierPanelBase::OpenPicker() {
 // ---- the request
 
 void StoneTierPanelBase::OnActionClicked() {
-    SendRequest([this] { _isMerge ? NetworkSender::SendStoneCombine(Tier()) : NetworkSender::SendStoneSplit(Tier()); });
+    Send([this] { _isMerge ? NetworkSender::SendStoneCombine(Tier()) : NetworkSender::SendStoneSplit(Tier()); });
 }
 
 // A merge may take the stones and give nothing.
 void StoneTierPanelBase::HandleSuccess(const StoneOpResultMessage& result) {
-    ClearAnswered();
+    ClearSelection();
     if (_isMerge && !result.rollSuccess) return Notify(L10n::Get("msg.stone.merge_fail"));
     ShowStones(_isMerge ? "title.result.stone_merge" : "title.result.stone_slice", result.gained);
 }

@@ -40,7 +40,7 @@ void GardenPanelUI::OnEnable() {
     Listen(NetworkEvents::OnGardenState, &GardenPanelUI::OnState);
     Listen(NetworkEvents::OnGardenResult, &GardenPanelUI::OnResult);
     Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
-    LostAnswers::Listen(*this, [this] { StartAnew(); });
+    Listen(LostAnswers::OnGivenUp, &GardenPanelUI::StartAnew);
     Listen(InventoryController::OnInventoryChanged, [this] { RefreshSeedBag(); });
     Begin();
 }
@@ -59,11 +59,11 @@ void GardenPanelUI::OnBackKey() {
 
 void GardenPanelUI::Begin() {
     _garden = {};
-    _hasState = _busy = false;
-    _quicklyWatered.clear();
+    _hasState = false;
+    _request = 0;
     _menu->Close();
     _toast->Hide();
-    const ClanObjectData* building = ClanZones::FindObject(_objectId);
+    const ClanObjectData* building = ClanZones::FindBuilding(_objectId);
     _title->Set(L10n::Format("ui.garden.title", building ? std::max(1, building->level) : 1));
     _sub->Set(L10n::Format("ui.garden.plots", building ? building->gardenPlot : 0));
     _list->ScrollTo(0);
@@ -78,7 +78,7 @@ void GardenPanelUI::OnFrame() {
     if (_refreshAt && now >= *_refreshAt) RequestState();
     if (now < _nextCheck) return;
     _nextCheck = now + CheckSeconds;
-    const ClanObjectData* building = ClanZones::FindObject(_objectId);
+    const ClanObjectData* building = ClanZones::FindBuilding(_objectId);
     if (!building || building->state == "collapsed" || ClanZones::IsLocalClanBuildMode()) return Close();
     if (_hasState) RefreshPlots(false);
 }
@@ -177,8 +177,6 @@ void GardenPanelUI::RequestState() {
 
 // It may have forgotten who watches, and whatever it answered meanwhile is lost.
 void GardenPanelUI::StartAnew() {
-    _busy = false;
-    _quicklyWatered.clear();
     RefreshMenu();
     RequestState();
 }
@@ -204,23 +202,16 @@ void GardenPanelUI::OnResult(const GardenResultMessage& result) {
         Toast(said, !result.ok);
 
     // What was watered with a tap has no menu: the one that is open waits for another answer.
-    const auto quick = std::ranges::find(_quicklyWatered, result.plot);
-    if (result.action == "care" && quick != _quicklyWatered.end()) {
-        _quicklyWatered.erase(quick);
-        return;
-    }
-    _busy = false;
-    if (result.ok)
+    if (result.ok && LostAnswers::Answers(_request))
         _menu->Close();
     else
         RefreshMenu();
 }
 
 void GardenPanelUI::Send(const std::string& action, int seed) {
-    if (_busy) return;
-    _busy = true;
-    std::erase(_quicklyWatered, _menu->Selected());
-    NetworkSender::SendGardenAction(_objectId, _menu->Selected(), action, seed);
+    if (LostAnswers::IsAwaited(_request)) return;
+    _request =
+        LostAnswers::NumberOf([&] { NetworkSender::SendGardenAction(_objectId, _menu->Selected(), action, seed); });
     RefreshMenu();
 }
 
@@ -254,7 +245,7 @@ void GardenPanelUI::RefreshMenu() {
     const int selected = _menu->Selected();
     if (selected < 0) return;
     if (_garden.InGrid(selected))
-        _menu->Show(_garden, selected, *_plots[selected], _busy);
+        _menu->Show(_garden, selected, *_plots[selected], LostAnswers::IsAwaited(_request));
     else
         _menu->Close();  // a shorter list came
 }
@@ -262,10 +253,9 @@ void GardenPanelUI::RefreshMenu() {
 void GardenPanelUI::OnPlotClicked(int place) {
     if (!_garden.InGrid(place)) return;
     if (!_quickWater || !Garden::Thirsty(_garden.plots[size_t(place)], ServerNowMs()))
-        return _menu->Show(_garden, place, *_plots[place], _busy);
+        return _menu->Show(_garden, place, *_plots[place], LostAnswers::IsAwaited(_request));
     // No waiting for an answer, or nobody could make two neighbours ripen within a second.
     NetworkSender::SendGardenAction(_objectId, place, "care", -1);
-    _quicklyWatered.push_back(place);
     _sparks->Burst(TopOf(place), GardenColours::Thirst);
 }
 

@@ -59,12 +59,12 @@ private:
 
     std::string _objectId;  // of the building
     Garden _garden;
-    bool _hasState = false, _busy = false;
+    bool _hasState = false;
+    int _request = 0;                  // of the open menu
     std::optional<double> _refreshAt;  // when to ask for the state again, in real time as the next three
     double _lastRefresh = 0, _nextCheck = 0, _toastUntil = 0;
 
-    bool _quickWater = false;          // a tap on a thirsty plot waters it at once
-    std::vector<int> _quicklyWatered;  // plots for which no answer has come yet
+    bool _quickWater = false;  // a tap on a thirsty plot waters it at once
 
     Ref<Text> _title, _sub, _loading, _noSeed, _toastText, _quickWaterText;
     Ref<ScrollList> _list;

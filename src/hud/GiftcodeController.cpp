@@ -3,7 +3,7 @@
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "protocol/Rankings.h"
-#include "session/LostAnswers.h"
+#include "session/AnswerTo.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
@@ -20,17 +20,8 @@ void GiftcodeController::OnBuild() {
 }
 
 void GiftcodeController::OnEnable() {
-    Listen(NetworkEvents::OnGiftcodeResult, &GiftcodeController::HandleResult);
-    LostAnswers::Listen(*this, [this] {
-        if (_inFlight) AwaitCode();
-    });
     _codeInput->SetSilently("");
     _codeInput->Focus();
-    AwaitCode();
-}
-
-void GiftcodeController::AwaitCode() {
-    _inFlight = false;
     Say(L10n::Get("msg.giftcode.hint"), Palette::Quiet);
     RefreshConfirmInteractable();
 }
@@ -38,23 +29,13 @@ void GiftcodeController::AwaitCode() {
 std::string GiftcodeController::Code() const { return std::string(Utf8::Trimmed(_codeInput->Value())); }
 
 void GiftcodeController::RefreshConfirmInteractable() {
-    _confirmButton->reacts = !_inFlight && Utf8::Utf16Length(Code()) >= CODE_MIN_LEN;
+    _confirmButton->reacts = !_redeeming && Utf8::Utf16Length(Code()) >= CODE_MIN_LEN;
 }
 
 void GiftcodeController::Say(const std::string& text, Colour colour) {
     _resultText->Set(Literal(text));
     _resultText->SetColour(colour);
 }
-
-void GiftcodeController::HandleConfirm() {
-    if (!_confirmButton->reacts) return;
-    _inFlight = true;
-    RefreshConfirmInteractable();
-    Say(L10n::Get("msg.giftcode.checking"), Palette::Quiet);
-    NetworkSender::SendRedeemGiftcode(Code());
-}
-
-// ---- the answer
 
 static std::string RewardName(const GiftcodeRewardLine& reward) {
     const auto named = [&](const char* kind) { return Names::Thing(kind, reward.key); };
@@ -81,9 +62,22 @@ static std::string ResultText(const GiftcodeResultMessage& result) {
     return L10n::GetServerMsg("msg", result.message, result.success ? "msg.giftcode.redeemed" : "msg.giftcode.failed");
 }
 
-void GiftcodeController::HandleResult(const GiftcodeResultMessage& result) {
-    _inFlight = false;
-    if (result.success) _codeInput->SetSilently("");
+void GiftcodeController::HandleConfirm() {
+    if (_confirmButton->reacts) Run(Redeem(Code()));
+}
+
+Task<> GiftcodeController::Redeem(std::string code) {
+    std::optional<GiftcodeResultMessage> result;
+    {
+        const auto hold = _redeeming.Take();
+        RefreshConfirmInteractable();
+        Say(L10n::Get("msg.giftcode.checking"), Palette::Quiet);
+        result = co_await AnswerTo(NetworkEvents::OnGiftcodeResult, [&] { NetworkSender::SendRedeemGiftcode(code); });
+    }
+    if (result && result->success) _codeInput->SetSilently("");
     RefreshConfirmInteractable();
-    Say(ResultText(result), result.success ? Palette::Good : Palette::Error);
+    if (result)
+        Say(ResultText(*result), result->success ? Palette::Good : Palette::Error);
+    else
+        Say(L10n::Get("msg.giftcode.hint"), Palette::Quiet);
 }

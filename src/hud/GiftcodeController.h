@@ -5,8 +5,6 @@
 
 #include "ui/UIPanelBase.h"
 
-struct GiftcodeResultMessage;
-
 class GiftcodeController : public UIPanelBase {
 public:
     static constexpr size_t CODE_MIN_LEN = 4;
@@ -15,9 +13,8 @@ public:
     void OnEnable() override;
 
 private:
-    void AwaitCode();
     void HandleConfirm();
-    void HandleResult(const GiftcodeResultMessage& result);
+    Task<> Redeem(std::string code);
     void RefreshConfirmInteractable();
     std::string Code() const;  // without blanks round it
     void Say(const std::string& text, Colour colour);
@@ -25,5 +22,5 @@ private:
     Ref<Input> _codeInput;
     Ref<Button> _confirmButton;
     Ref<Text> _resultText;
-    bool _inFlight = false;
+    Busy _redeeming;
 };

@@ -91,7 +91,7 @@ void PlayerPanel::AddPlace(Box& corner) {
 void PlayerPanel::OnEnable() {
     Listen(KeepAlive::OnPing, &PlayerPanel::ShowPing);
     // Which avatar the player has chosen, a replay doesn't tell.
-    LostAnswers::Listen(*this, NetworkSender::SendLoadPlayerAvatar);
+    Listen(LostAnswers::OnGivenUp, NetworkSender::SendLoadPlayerAvatar);
     Run(ShowFrameRate());
     Run(ShowServer());
 }

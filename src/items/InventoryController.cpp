@@ -7,70 +7,10 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "items/EquipmentManager.h"
-#include "items/NpcTradeRegistry.h"
-#include "items/StoneEnhanceRules.h"
-#include "protocol/ClanTerritory.h"
-#include "protocol/Garden.h"
 #include "protocol/Items.h"
-#include "protocol/Market.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
-#include "session/Cosmetics.h"
-#include "session/LostAnswers.h"
-#include "session/MountArenaState.h"
-#include "session/NetworkSender.h"
-#include "ui/ItemTypes.h"
-#include "ui/L10n.h"
-#include "ui/Notify.h"
-
-void InventoryController::OnSingletonAwake() {
-    namespace Events = NetworkEvents;
-    Listen(Events::OnLoadPlayerItem, &InventoryController::Reconcile<PlayerItem>);
-    Listen(Events::OnLoadPlayerMount, &InventoryController::Reconcile<PlayerMount>);
-    Listen(Events::OnPlayerItemLoot, &InventoryController::OnPlayerItemLoot);
-    Listen(Events::OnMountLineCapChanged, [this](int) { Changed(); });  // other mounts are locked now
-
-    Listen(Events::OnSoupEaten, [this](const std::string& soupId) { UseUpOne(FindItem(soupId)); });
-    Listen(Events::OnPotionUseResult, [this](const PotionUseResultMessage& result) {
-        if (!result.success) return;
-        RemovePotion(result.itemId);
-        if (result.itemId.empty()) NetworkEvents::OnRequestReloadItems();
-    });
-    Listen(Events::OnSellItemResult, &InventoryController::HandleSellResult);
-    Listen(Events::OnBabyStageUpdate, &InventoryController::UpdateMountBabyStage);
-    Listen(Events::OnBabyFeedQuestResult, &InventoryController::HandleFeedResult);
-
-    Listen(Events::OnPotionExtractResult, &InventoryController::ApplyPotionExtract);
-    Listen(Events::OnStoneResult, &InventoryController::HandleStoneResult);
-    Listen(Events::OnGardenResult, [this](const GardenResultMessage& result) { ApplyStacks(result.stacks); });
-    Listen(Events::OnClanLevelResult, [this](const ClanLevelResultMessage& result) { ApplyStacks(result.stacks); });
-
-    Listen(Events::OnNpcTradeResult, [](const NpcTradeResultMessage& result) {
-        if (!result.success) return;
-        NetworkEvents::OnRequestReloadItems();  // it says neither what is gone nor what is new
-        const NpcTradeEntry* deal = NpcTradeRegistry::FindEntryByTradeId(result.tradeId);
-        if (result.newCurrencyTotal < 0 || (deal && deal->IsMountTrade())) LostAnswers::ExpectInfo();
-        if (!result.skinType.empty() || (deal && deal->IsSkinBoxTrade())) NetworkSender::SendLoadPlayerSkinsForce();
-    });
-    Listen(Events::OnMarketStoneStack, &InventoryController::ApplyStackQuantity);
-    Listen(Events::OnMarketListResult,
-           [this](bool success, const std::string&) { HandleMarketAnswer(_listings, success, true); });
-    Listen(Events::OnMarketCancelResult,
-           [this](bool success, const std::string&) { HandleMarketAnswer(_withdrawals, success, false); });
-    Listen(Events::OnMarketBuyResult, [](bool success, const std::string&) {
-        if (!success) return;
-        NetworkSender::SendLoadPlayerOutfitsForce();  // it may have been one
-        LostAnswers::ExpectInfo();
-    });
-    LostAnswers::Listen(*this, [this] {
-        _listings.clear();
-        _withdrawals.clear();
-    });
-}
-
-// Whether a set of worn pieces works depends on whose outfits the player has.
-void InventoryController::OnStart() { NetworkSender::SendLoadPlayerOutfits(); }
 
 // ---- what there is
 
@@ -92,11 +32,10 @@ std::vector<BagEntry> InventoryController::playerInventoryItemList() const {
     return all;
 }
 
-std::string MountArenaState::MyEntryId() {
-    if (const auto bag = InventoryController::Instance)
-        for (const BagEntry& entry : bag->playerInventoryItemList())
-            if (const PlayerMount* mount = entry.Mount(); mount && !mount->arenaEntryId.empty())
-                return mount->arenaEntryId;
+std::string InventoryController::MyEntryId() {
+    if (!Instance) return "";
+    for (const BagEntry& entry : Instance->playerInventoryItemList())
+        if (const PlayerMount* mount = entry.Mount(); mount && !mount->arenaEntryId.empty()) return mount->arenaEntryId;
     return "";
 }
 
@@ -180,7 +119,7 @@ static std::vector<Record> WornOnce(std::vector<Record> rows) {
 
 // Known things keep their record and their place, what isn't in the list is gone.
 template <class Record>
-void InventoryController::Reconcile(const std::vector<Record>& rows) {
+void InventoryController::TakeList(const std::vector<Record>& rows) {
     std::unordered_map<std::string, BagEntry> known;
     for (auto& place : _places)
         for (const BagEntry& entry : place)
@@ -202,6 +141,9 @@ void InventoryController::Reconcile(const std::vector<Record>& rows) {
         std::erase_if(place, [&](auto& entry) { return RecordIn<Record>(entry) && !sent.contains(entry.Id()); });
     Changed();
 }
+
+template void InventoryController::TakeList(const std::vector<PlayerItem>& rows);
+template void InventoryController::TakeList(const std::vector<PlayerMount>& rows);
 
 void InventoryController::RememberTexts(const PlayerItem& row) {
     if (row.itemId.empty()) return;
@@ -289,8 +231,6 @@ void InventoryController::UseUpOne(const BagEntry& entry) {
     if (entry.Item()) SetQuantity(entry, entry.Item()->quantity - 1);
 }
 
-void InventoryController::ApplyStackQuantity(const PlayerItem& row) { ApplyStacks({row}); }
-
 void InventoryController::ApplyStacks(const std::vector<PlayerItem>& rows) {
     if (rows.empty()) return;
     ChangeTogether([&] {
@@ -305,7 +245,7 @@ void InventoryController::ApplyStacks(const std::vector<PlayerItem>& rows) {
 }
 
 // What is found is never worn or at hand yet. What has no id yet comes with the list.
-void InventoryController::OnPlayerItemLoot(const std::vector<PlayerItem>& rows) {
+void InventoryController::TakeLoot(const std::vector<PlayerItem>& rows) {
     if (rows.empty()) return;
     if (std::ranges::count(rows, "", &PlayerItem::id)) NetworkEvents::OnRequestReloadItems();
     for (const PlayerItem& row : rows) {
@@ -330,33 +270,6 @@ void InventoryController::ApplyPotionExtract(const PotionExtractResultMessage& r
         if (result.potion) AddItemToInventory(*result.potion);
     });
     if (result.stacks.empty() || !result.potion) NetworkEvents::OnRequestReloadItems();
-}
-
-void InventoryController::HandleStoneResult(const StoneOpResultMessage& result) {
-    if (!result.success) return;
-    ApplyStacks(result.stacks);
-    const BagEntry enhanced = FindItem(result.enhancedItemId);
-    const bool isEnhanced =
-        enhanced && result.newValue > 0 &&  // no line is worth nothing: it was left out
-        StoneEnhanceRules::ApplyNewValue(*enhanced.Item(), result.statKey, result.statIndex, result.newValue);
-    if (isEnhanced)
-        Changed();
-    else if (!result.enhancedItemId.empty())
-        Log::Warning(Filled("[Network] stone_enhance: không tìm thấy dòng {0}[{1}] của item {2} trong túi.",
-                            result.statKey, result.statIndex, result.enhancedItemId));
-    // What the answer leaves out, the list tells.
-    if (result.stacks.empty() || (result.op == StoneOpResultMessage::OP_ENHANCE && !isEnhanced))
-        NetworkEvents::OnRequestReloadItems();
-}
-
-// A sold item has left the bag already, a sold mount waits for the answer: no list would bring it back.
-void InventoryController::HandleSellResult(const SellItemResultMessage& result) {
-    if (result.success) {
-        if (result.isMount) RemoveMountFromInventory(result.itemId);
-        return;
-    }
-    Notify(L10n::GetServerMsg("msg", result.message, "msg.refused"));
-    NetworkEvents::OnRequestReloadItems();
 }
 
 // ---- babies
@@ -392,70 +305,4 @@ void InventoryController::UpdateMountBabyStage(const BabyStageUpdateMessage& upd
                mount.id, mount.stage_index, mount.stage_total, mount.phase, int(mount.is_baby),
                DebugText(mount.ext_effect), DebugText(mount.baby_effect)));
     Changed();
-}
-
-void InventoryController::HandleFeedResult(const BabyFeedQuestResultMessage& result) {
-    if (!result.success) return;
-    ChangeTogether([&] {
-        if (const BagEntry baby = FindMount(result.mountId)) {
-            auto& quest = baby.Mount()->baby_quest;
-            if (!quest) quest.emplace();  // it was hungry for anything
-            quest->fed = true;
-        }
-        const BagEntry eaten = FindItem(result.consumedItemId);
-        if (result.consumedItemDeleted)
-            SetQuantity(eaten, 0);
-        else if (result.consumedItemRemainingQty > 0)
-            SetQuantity(eaten, result.consumedItemRemainingQty);
-        else
-            UseUpOne(eaten);  // how many are left is left out
-    });
-}
-
-// ---- the market
-
-void InventoryController::HandleMarketAnswer(std::deque<Goods>& asked, bool success, bool isListedNow) {
-    if (asked.empty()) return;
-    const auto [entry, outfitId, quantity] = std::move(asked.front());
-    asked.pop_front();
-    if (success) Cosmetics::SetOutfitMarketListed(outfitId, isListedNow);
-    if (success && isListedNow) LostAnswers::ExpectInfo();  // for the fee
-    if (!success || !entry) return;
-    // Of stones one goes to the market, and the others stay free. How many they are may not have been told.
-    if (entry.IsItemOf(ItemTypes::STONE)) {
-        if (entry.Item()->quantity == quantity) NetworkEvents::OnRequestReloadItems();
-        return;
-    }
-    entry.SetMarketListed(isListedNow);
-    Changed();
-}
-
-// ---- the pages
-
-static void Hide(const Ref<BagPage>& page) {
-    if (page && page->IsOpen()) page->Close();
-}
-
-void InventoryController::ShowInventoryUI() {
-    if (inventoryUI) inventoryUI->Open();
-}
-void InventoryController::ShowMountInventoryUI() {
-    if (mountInventoryUI) mountInventoryUI->Open();
-}
-void InventoryController::ToggleInventoryUI() { IsOpenInventory() ? HideInventoryUI() : ShowInventoryUI(); }
-void InventoryController::ToggleMountInventoryUI() {
-    IsOpenMountInventory() ? HideMountInventoryUI() : ShowMountInventoryUI();
-}
-void InventoryController::HideInventoryUI() { Hide(inventoryUI); }
-void InventoryController::HideMountInventoryUI() { Hide(mountInventoryUI); }
-
-void InventoryController::ShowInventoryUIOnly(BagPick pick) {
-    if (inventoryUI) inventoryUI->OpenForSelectionOnly(std::move(pick));
-}
-
-void InventoryController::ShowMountInventoryUIOnly(FilterPtr filter,
-                                                   std::function<void(const BagEntry&)> onMountSelected) {
-    if (mountInventoryUI)
-        mountInventoryUI->OpenForSelectionOnly(
-            {.filter = std::move(filter), .onItemSelected = std::move(onMountSelected)});
 }

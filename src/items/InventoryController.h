@@ -8,15 +8,12 @@
 // Each thing lies in exactly one place, in the order in which it came there.
 
 #include <array>
-#include <deque>
 #include <optional>
 #include <set>
 #include <unordered_map>
 
 #include "engine/Singleton.h"
 #include "items/BagPage.h"
-
-struct StoneOpResultMessage;
 
 enum class BagPlace : uint8_t { Worn, QuickBar, ItemPage, MountPage, Count };
 
@@ -41,19 +38,27 @@ public:
     BagEntry FindMount(const std::string& id) const;
     bool Has(const BagEntry& entry) const;
     std::set<std::string> CollectTrackedItemIds() const;
+    static std::string MyEntryId();  // in the mount arena; "" without one
 
     // What lies on the pages, of one tier or of all.
     int GetTotalQuantity(std::string_view itemType, std::optional<int> evolved = {}) const;
 
-    // ---- changes between two full lists
+    // ---- changes
+
+    template <class Record>                          // an item or a mount
+    void TakeList(const std::vector<Record>& rows);  // all there are
+
+    // Between two full lists:
 
     void AddItemToInventory(PlayerItem item);  // a known one takes the new record over
     void AddMountToInventory(PlayerMount mount);
     void RemoveItemFromInventory(const std::string& itemId);
     void RemoveMountFromInventory(const std::string& mountId);
+    void TakeLoot(const std::vector<PlayerItem>& rows);
     void UseUpOne(const BagEntry& entry);
     void RemovePotion(const std::string& itemId) { UseUpOne(FindItem(itemId)); }
-    void ApplyStackQuantity(const PlayerItem& row);
+    void ApplyStackQuantity(const PlayerItem& row) { ApplyStacks({row}); }
+    void ApplyStacks(const std::vector<PlayerItem>& rows);
     void ApplyPotionExtract(const PotionExtractResultMessage& result);
     void UpdateMountBabyStage(const BabyStageUpdateMessage& update);
     void SetQuantity(const BagEntry& entry, int quantity);  // 0 and less: it is used up
@@ -62,59 +67,42 @@ public:
     // However many changes these are, everybody hears of them once, at their end.
     void ChangeTogether(const std::function<void()>& changes);
 
-    // ---- the market, whose answers name nothing: they come in the order of the requests. An outfit doesn't lie in the
-    // bag, so its id stands for it.
-
-    void AwaitListing(BagEntry entry, std::string outfitId = {}) {
-        _listings.push_back({std::move(entry), std::move(outfitId)});
-    }
-    void AwaitWithdrawal(BagEntry entry, std::string outfitId = {}) {
-        _withdrawals.push_back({std::move(entry), std::move(outfitId)});
-    }
-
     // ---- the pages
 
     Ref<BagPage> inventoryUI, mountInventoryUI;  // each puts itself here, and takes the other's place when it opens
-    void ShowInventoryUI();
-    void ShowMountInventoryUI();
-    void ToggleInventoryUI();
-    void ToggleMountInventoryUI();
-    void HideInventoryUI();
-    void HideMountInventoryUI();
     bool IsOpenInventory() const { return inventoryUI && inventoryUI->IsOpen(); }
     bool IsOpenMountInventory() const { return mountInventoryUI && mountInventoryUI->IsOpen(); }
+    void ShowInventoryUI() {
+        if (inventoryUI) inventoryUI->Open();
+    }
+    void ShowMountInventoryUI() {
+        if (mountInventoryUI) mountInventoryUI->Open();
+    }
+    void HideInventoryUI() {
+        if (IsOpenInventory()) inventoryUI->Close();
+    }
+    void HideMountInventoryUI() {
+        if (IsOpenMountInventory()) mountInventoryUI->Close();
+    }
+    void ToggleInventoryUI() { IsOpenInventory() ? HideInventoryUI() : ShowInventoryUI(); }
+    void ToggleMountInventoryUI() { IsOpenMountInventory() ? HideMountInventoryUI() : ShowMountInventoryUI(); }
 
     // Lets the player pick something for another panel. A double tap picks and closes the page.
-    void ShowInventoryUIOnly(BagPick pick);
-    void ShowMountInventoryUIOnly(FilterPtr filter, std::function<void(const BagEntry&)> onMountSelected);
-
-protected:
-    void OnSingletonAwake() override;
-    void OnStart() override;
+    void ShowInventoryUIOnly(BagPick pick) {
+        if (inventoryUI) inventoryUI->OpenForSelectionOnly(std::move(pick));
+    }
+    void ShowMountInventoryUIOnly(FilterPtr filter, std::function<void(const BagEntry&)> take) {
+        if (mountInventoryUI) mountInventoryUI->OpenForSelectionOnly({.filter = filter, .onItemSelected = take});
+    }
 
 private:
-    template <class Record>
-    void Reconcile(const std::vector<Record>& rows);
     void RememberTexts(const PlayerItem& row);
     void FillTexts(PlayerItem& row) const;
     void Add(BagEntry entry);
     void Remove(const BagEntry& entry);
 
-    void OnPlayerItemLoot(const std::vector<PlayerItem>& rows);
-    void HandleStoneResult(const StoneOpResultMessage& result);
-    void HandleSellResult(const SellItemResultMessage& result);
-    void HandleFeedResult(const BabyFeedQuestResultMessage& result);
-    void ApplyStacks(const std::vector<PlayerItem>& rows);
-    struct Goods {
-        BagEntry entry;
-        std::string outfitId;
-        int quantity = entry.Item() ? entry.Item()->quantity : 0;  // when it was asked
-    };
-    void HandleMarketAnswer(std::deque<Goods>& asked, bool success, bool isListedNow);
-
     std::array<std::vector<BagEntry>, size_t(BagPlace::Count)> _places;
     Busy _isChanging;
-    std::deque<Goods> _listings, _withdrawals;
     // Loot may come without its texts: those of the same kind serve.
     struct Texts {
         std::string name, description;

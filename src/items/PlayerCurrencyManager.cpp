@@ -2,7 +2,6 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
-#include "engine/Utf8.h"
 #include "protocol/Clan.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Items.h"
@@ -11,17 +10,6 @@
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/LostAnswers.h"
-
-const char* CurrencyNameOf(std::string_view itemType) {
-    const auto bare = [](std::string_view name) {
-        std::string letters(name);
-        std::erase(letters, '_');
-        return letters;
-    };
-    for (const char* currency : CurrencyNames)
-        if (Utf8::EqualsIgnoringCase(bare(itemType), bare(currency))) return currency;
-    return nullptr;
-}
 
 double PlayerCurrencyManager::Balance(CurrencyType type) {
     const PlayerObject* player = GameManager::PlayerData();

@@ -5,17 +5,10 @@
 //     PlayerCurrencyManager::ApplyServiceCost(CurrencyType::gold, result.newGold);      // a new total, −1: none came
 //     Listen(PlayerCurrencyManager::OnCurrencyChanged, [this] { _cost->RefreshAffordability(); });
 
-#include <array>
-
 #include "engine/Node.h"
+#include "protocol/Currency.h"
 
 struct SellItemResultMessage;
-
-enum class CurrencyType : uint8_t { gold, red_diamond, green_diamond };
-constexpr std::array<const char*, 3> CurrencyNames{"gold", "red_diamond", "green_diamond"};  // on the wire, of icons
-
-// The name above for what loot may call "Gold" or "greendiamond"; null for all that is no money.
-const char* CurrencyNameOf(std::string_view itemType);
 
 class PlayerCurrencyManager : public Component {
 public:

@@ -18,27 +18,25 @@ std::string QuestTextBuilder::Icon(const std::string& name) {
     return isThere ? "<sprite name=\"" + name + "\">" : "";
 }
 
-static std::string Token(const std::string& text, const std::string& iconName) {
-    const std::string icon = QuestTextBuilder::Icon(iconName);
+static std::string Token(const std::string& name, const std::string& iconName) {
+    const std::string icon = QuestTextBuilder::Icon(iconName), text = Literal(name).escaped;
     return icon.empty() ? text : text + GluedBlank + icon;
 }
 
-static std::string ItemToken(const std::string& type) {
-    return type.empty() ? "" : Token(Literal(Names::Item(type)).escaped, type);
-}
+static std::string ItemToken(const std::string& type) { return type.empty() ? "" : Token(Names::Item(type), type); }
 
 static std::string CurrencyToken(const std::string& currency) {
-    return currency.empty() ? "" : Token(Literal(Names::Thing("currency", currency)).escaped, currency);
+    return currency.empty() ? "" : Token(Names::Thing("currency", currency), currency);
 }
 
 static std::string MonsterToken(const QuestEntryData& quest) {
     const std::string& name = quest.monsterName.empty() ? quest.monsterId : quest.monsterName;
     if (quest.monsterId.empty()) return Literal(name).escaped;
-    return Token(Literal(Names::Monster(quest.monsterId, name)).escaped, "monster_" + quest.monsterId);
+    return Token(Names::Monster(quest.monsterId, name), "monster_" + quest.monsterId);
 }
 
 static std::string PetToken(const std::string& petType) {
-    return Token(Literal(Names::Thing("pet", petType)).escaped, "pet_" + petType);
+    return Token(Names::Thing("pet", petType), "pet_" + petType);
 }
 
 // Its picture has the tier's colour, which not every paper would show as a text.
@@ -50,7 +48,7 @@ static std::string LineTokens(const std::vector<std::string>& lines) {
     std::string tokens;
     for (const std::string& key : lines) {
         if (&key != &lines.front()) tokens += L10n::Get("quest.line_separator");
-        if (!key.empty()) tokens += Token(Literal(Names::Stat(key)).escaped, key);
+        if (!key.empty()) tokens += Token(Names::Stat(key), key);
     }
     return tokens;
 }

@@ -1,7 +1,7 @@
 #pragma once
-// A building of a clan as it stands on the map. It mirrors the server's record: how it looks, how healthy it is,
-// whether it has collapsed, what protects it. The local player's blows only ask the server; everything else comes from
-// there.
+// A building of a clan, an "object" to the server, as it stands on the map. It mirrors the server's record: how it
+// looks, how healthy it is, whether it has collapsed, what protects it. The local player's blows only ask the server;
+// everything else comes from there.
 //
 // A redraw of its clan's land replaces it. Who wants to speak of it later keeps its id:
 //
@@ -10,7 +10,7 @@
 #include <map>
 
 #include "actors/Strikeable.h"
-#include "land/ClanObjectConfig.h"
+#include "land/BuildingKind.h"
 #include "protocol/ClanTerritory.h"
 
 class Bar;
@@ -21,7 +21,7 @@ class WorldCanvas;
 
 class ClanObjectBase : public Strikeable {
 public:
-    explicit ClanObjectBase(const ClanObjectConfig& kind) : _kind(kind) {}
+    explicit ClanObjectBase(const BuildingKind& kind) : _kind(kind) {}
 
     static ClanObjectBase* Find(const std::string& id);  // null when no such building stands on this map
     static const std::map<std::string, Ref<ClanObjectBase>>& AllObjects() { return _registry; }
@@ -71,7 +71,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    const ClanObjectConfig& Kind() const { return _kind; }
+    const BuildingKind& Kind() const { return _kind; }
     virtual void OnCollapsedChanged(bool /*collapsed*/) {}
 
 private:
@@ -80,7 +80,7 @@ private:
     void ShowRepairCountdown();
     void ShowCountdown(int64_t deadlineMs, bool isUpkeep, const char* hintKey);
 
-    const ClanObjectConfig& _kind;
+    const BuildingKind& _kind;
     ClanObjectData _data;
     std::string _clanId, _clanName;
     int _health = 0, _maxHealth = 1;

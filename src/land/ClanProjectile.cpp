@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "engine/Clock.h"
-#include "land/ClanObjectConfig.h"
+#include "land/BuildingKind.h"
 #include "ui/CircleZone.h"
 #include "ui/YSorter.h"
 #include "world/OneShotEffect.h"

@@ -8,12 +8,12 @@
 #include "engine/Drawing.h"
 
 class CircleZone;
-struct ClanObjectConfig;
+struct BuildingKind;
 
 class ClanProjectile : public Drawable {
 public:
     struct Options {
-        const ClanObjectConfig* type = nullptr;  // of the turret, whose pictures it has
+        const BuildingKind* type = nullptr;  // of the turret, whose pictures it has
         std::string skin = {};
         float arcHeight = 0;       // 0: straight
         float dangerDiameter = 0;  // 0: no circle

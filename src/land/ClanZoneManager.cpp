@@ -17,7 +17,7 @@ namespace Events = NetworkEvents;
 namespace {
 
 template <class Call>
-void EachObjectOf(const std::string& clanId, Call call) {
+void EachBuildingOf(const std::string& clanId, Call call) {
     for (const auto& [id, building] : ClanObjectBase::AllObjects())
         if (building && building->OwnerClanId() == clanId) call(*building);
 }
@@ -47,10 +47,10 @@ void ClanZoneManager::OnSingletonAwake() {
     Listen(Events::OnRoomReconnected, &ClanZoneManager::HandleRoomReconnected);
     Listen(Events::OnClanBuildMode, &ClanZoneManager::HandleBuildMode);
     Listen(Events::OnClanZoneShield, [](const std::string& clanId, int64_t) {
-        EachObjectOf(clanId, [](ClanObjectBase& building) { building.RefreshRaidShield(); });
+        EachBuildingOf(clanId, [](ClanObjectBase& building) { building.RefreshRaidShield(); });
     });
     Listen(Events::OnClanZoneUpkeep, [](const std::string& clanId, int64_t) {
-        EachObjectOf(clanId, [](ClanObjectBase& building) { building.RefreshUpkeepDecay(); });
+        EachBuildingOf(clanId, [](ClanObjectBase& building) { building.RefreshUpkeepDecay(); });
     });
     Listen(Events::OnClanInfo, [](auto&) { RefreshAllOwners(); });
     Listen(Events::OnPlayerDataLoaded, RefreshAllOwners);
@@ -66,11 +66,11 @@ void ClanZoneManager::OnSingletonAwake() {
     });
     Listen(Events::OnClanTurretFire, &ClanZoneManager::HandleTurretFire);
     Listen(Events::OnClanObjectDestroyed, &ClanZoneManager::HandleObjectDestroyed);
-    Listen(Events::OnClanObjectAdded, [this](const std::string& clanId, const ClanObjectData& object) {
+    Listen(Events::OnClanObjectAdded, [this](const std::string& clanId, const ClanObjectData& data) {
         const auto view = _views.find(clanId);
         if (view == _views.end()) return;
-        view->second->AddObject(object);
-        OnChanged(clanId, object.id);
+        view->second->AddObject(data);
+        OnChanged(clanId, data.id);
     });
     const auto change = [](const std::string& id, const std::function<void(ClanObjectBase&)>& call) {
         ClanObjectBase* building = ClanObjectBase::Find(id);
@@ -78,8 +78,8 @@ void ClanZoneManager::OnSingletonAwake() {
         call(*building);
         OnChanged(building->OwnerClanId(), id);
     };
-    Listen(Events::OnClanObjectUpgraded, [change](const ClanObjectData& object) {
-        change(object.id, [&](ClanObjectBase& building) { building.ApplyServerUpdate(object); });
+    Listen(Events::OnClanObjectUpgraded, [change](const ClanObjectData& data) {
+        change(data.id, [&](ClanObjectBase& building) { building.ApplyServerUpdate(data); });
     });
     Listen(Events::OnClanObjectSkin, [change](const std::string& id, const std::string& skin) {
         change(id, [&](ClanObjectBase& building) { building.ApplySkin(skin); });
@@ -140,7 +140,7 @@ void ClanZoneManager::HandleRoomReconnected() {
 }
 
 void ClanZoneManager::HandleBuildMode(const ClanBuildModeMessage& message) {
-    EachObjectOf(message.clanId, [](ClanObjectBase& building) { building.ClearJustBuilt(); });
+    EachBuildingOf(message.clanId, [](ClanObjectBase& building) { building.ClearJustBuilt(); });
     Log::Info(Filled("[ClanZone] ◄ clan_build_mode: clan={0} buildMode={1}", message.clanId,
                      message.buildMode ? "True" : "False"));
     OnChanged(message.clanId, "");
@@ -177,5 +177,5 @@ void ClanZoneManager::OnFrame() {
     _nextShieldCheckAt = Clock::RealTime() + 1;
     for (const auto& [clanId, zone] : ClanZones::All())
         if (zone.raidShieldUntil > 0)
-            EachObjectOf(clanId, [](ClanObjectBase& building) { building.RefreshRaidShield(); });
+            EachBuildingOf(clanId, [](ClanObjectBase& building) { building.RefreshRaidShield(); });
 }

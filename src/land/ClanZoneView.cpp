@@ -7,7 +7,7 @@
 #include "land/ClanTurretBase.h"
 #include "world/ZoneGround.h"
 
-constexpr size_t MostObjects = 200;  // on one clan's land, whatever the server says
+constexpr size_t MostBuildings = 200;  // on one clan's land, whatever the server says
 
 // ---- looks
 
@@ -39,15 +39,15 @@ void ClanZoneView::Apply(const ClanZoneData& data) {
     Log::Info(Filled("[ClanZone] Render zone clan={0} tâm=({1},{2}) ", data.clanId, data.centerX, data.centerY) +
               Filled("size={0} evolved={1} bg={2} ", size, data.skinEvolved, ground.sprites) +
               Filled("border={0} objs={1}", ground.hasBorder ? "True" : "False", data.objects.size()));
-    for (const ClanObjectData& object : data.objects) AddObject(object);
+    for (const ClanObjectData& building : data.objects) AddObject(building);
 }
 
-void ClanZoneView::AddObject(const ClanObjectData& object) {
-    const ClanObjectConfig* kind = ClanObjectConfig::Find(object.type);
-    if (!kind) return Log::Warning("[ClanZone] no building of the type '" + object.type + "' is known");
-    if (ClanObjectBase* known = ClanObjectBase::Find(object.id)) Destroy(known->node);
-    if (node.Children().size() >= MostObjects) return;
-    Node& place = node.AddChild("ClanObj_" + object.type);
+void ClanZoneView::AddObject(const ClanObjectData& data) {
+    const BuildingKind* kind = BuildingKind::Find(data.type);
+    if (!kind) return Log::Warning("[ClanZone] no building of the type '" + data.type + "' is known");
+    if (ClanObjectBase* known = ClanObjectBase::Find(data.id)) Destroy(known->node);
+    if (node.Children().size() >= MostBuildings) return;
+    Node& place = node.AddChild("ClanObj_" + data.type);
     ClanObjectBase& building = kind->shot ? place.Add<ClanTurretBase>(*kind) : place.Add<ClanObjectBase>(*kind);
-    building.Init(object, _clanId, _clanName);
+    building.Init(data, _clanId, _clanName);
 }

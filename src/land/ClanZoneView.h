@@ -21,7 +21,7 @@ struct ClanZoneSkinConfig {
 class ClanZoneView : public Component {
 public:
     void Apply(const ClanZoneData& data);  // anew, its buildings as well
-    void AddObject(const ClanObjectData& object);
+    void AddObject(const ClanObjectData& data);
 
 private:
     std::string _clanId, _clanName;

@@ -48,7 +48,6 @@ void BreedingController::BuildResult(Box& result) {
 void BreedingController::OnEnable() {
     WorkshopPanelBase::OnEnable();
     Listen(NetworkEvents::OnEvolveRatesUpdated, [this](float, float) { RefreshAll(); });
-    Listen(NetworkEvents::OnBreedingResult, &BreedingController::HandleBreedingResult);
 }
 
 // ---- the pair
@@ -125,7 +124,8 @@ std::string BreedingController::RateText() const {
 
 void BreedingController::OnActionClicked() {
     const BagEntry father = _father.cell->GetItem(), mother = _mother.cell->GetItem();
-    SendRequest([&] { NetworkSender::SendBreeding(father.Id(), mother.Id()); }, {.used = {father, mother}});
+    SendRequest(NetworkEvents::OnBreedingResult, &BreedingController::HandleBreedingResult,
+                [&] { NetworkSender::SendBreeding(father.Id(), mother.Id()); }, {.used = {father, mother}});
 }
 
 // What it will learn as it grows, and what it has from its tier.
@@ -143,7 +143,7 @@ void BreedingController::ShowResult(const PlayerMount& baby) {
 void BreedingController::HandleBreedingResult(const BreedingResultMessage& result) {
     if (!result.success) {
         Log::Warning("[BreedingController] Breed thất bại: " + result.message);
-        ClearAnswered();
+        ClearSelection();
         ShowError(Refusal(result.message, "msg.breed_fail"));
     } else if (result.babyMount) {
         std::vector<BagEntry> babies{BagEntry(*result.babyMount)};
@@ -151,5 +151,4 @@ void BreedingController::HandleBreedingResult(const BreedingResultMessage& resul
         ShowGained(result.isTwin ? "ui.breeding.twins" : "ui.breeding.baby", babies);
         ShowResult(*result.babyMount);
     }
-    if (!WorkshopOrders::IsWaiting(WorkshopOrders::Breeding)) Unlock();  // the next pair may be on its way
 }

@@ -11,8 +11,7 @@ class BreedingController : public WorkshopPanelBase {
 public:
     static constexpr int COST_SAME_TIER_GD = 500, COST_CROSS_TIER_RD = 20;  // green diamonds, red diamonds
 
-    BreedingController()
-        : WorkshopPanelBase({"BreedingController", WorkshopOrders::Breeding, "title.panel.breeding", "btn.breed"}) {}
+    BreedingController() : WorkshopPanelBase({"BreedingController", "breeding", "title.panel.breeding", "btn.breed"}) {}
 
     void OnEnable() override;
 

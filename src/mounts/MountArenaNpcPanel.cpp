@@ -93,7 +93,7 @@ void MountArenaNpcPanel::OnEnable() {
     Listen(MountArenaState::OnNpcChanged, &MountArenaNpcPanel::Refresh);
     Listen(MountArenaState::OnActionResult, &MountArenaNpcPanel::HandleActionResult);
     Listen(InventoryController::OnInventoryChanged, &MountArenaNpcPanel::Refresh);
-    LostAnswers::Listen(*this, [this] { HandleLostAnswer(); });
+    Listen(LostAnswers::OnGivenUp, &MountArenaNpcPanel::HandleLostAnswer);
     Listen(L10n::OnLanguageChanged, &MountArenaNpcPanel::Refresh);
     _choice->Close();
     _lastPhase = MountArenaState::Sched().Phase();
@@ -125,7 +125,7 @@ void MountArenaNpcPanel::Refresh() {
     const bool isChoosing = isClaim && _choice->IsOpen();
     _overview->Show(!isChoosing);
     _choice->node.SetActive(isChoosing);
-    if (isChoosing) _choice->Show(info->keys, !_busy && PointsOf(RegisteredMount()) > 0);
+    if (isChoosing) _choice->Show(info->keys, !IsWaiting() && PointsOf(RegisteredMount()) > 0);
 }
 
 void MountArenaNpcPanel::Show(const View& view) {
@@ -154,9 +154,9 @@ void MountArenaNpcPanel::Show(const View& view) {
 
     _action->SetLabel(view.action);
     _action->SetStyle(view.style);
-    _action->reacts = view.canAct && !_busy;
+    _action->reacts = view.canAct && !IsWaiting();
     _action->onClick = [this, act = view.act] {
-        if (!_busy) (this->*act)();
+        if (!IsWaiting()) (this->*act)();
     };
     _note->Set(view.note);
 }
@@ -184,20 +184,21 @@ void MountArenaNpcPanel::OnFrame() {
 
 // ---- requests
 
+bool MountArenaNpcPanel::IsWaiting() const { return LostAnswers::IsAwaited(_request); }
+
 void MountArenaNpcPanel::Send(const std::function<void()>& send) {
-    _busy = true;
-    send();
+    _request = LostAnswers::NumberOf(send);
     Refresh();
 }
 
 // The result of a request may be lost, though it was done: the player sees what there is before they ask again.
 void MountArenaNpcPanel::HandleLostAnswer() {
-    if (_busy) _choice->Close();
+    if (_request) _choice->Close();
     AskAnew();
 }
 
 void MountArenaNpcPanel::AskAnew() {
-    _busy = false;
+    _request = 0;
     NetworkSender::RequestMountArenaNpc();
     Refresh();
 }
@@ -251,7 +252,7 @@ void MountArenaNpcPanel::AskToRegister() {
 
 // A while may have passed over the question.
 void MountArenaNpcPanel::SendRegister(const std::string& id) {
-    if (_busy || Picked().Id() != id) return;
+    if (IsWaiting() || Picked().Id() != id) return;
     if (!MountArenaState::Sched().CanRegister()) return Notify(L10n::Get("msg.mb.reg_closed"));
     Send([&] { NetworkSender::SendMountArenaRegister(id); });
 }
@@ -315,7 +316,7 @@ void MountArenaNpcPanel::OpenStatChoice() {
 
 void MountArenaNpcPanel::SendClaim(const std::string& key) {
     const BagEntry mount = RegisteredMount();
-    if (!_busy && PointsOf(mount) > 0) Send([&] { NetworkSender::SendMountArenaClaimLine(mount.Id(), key); });
+    if (!IsWaiting() && PointsOf(mount) > 0) Send([&] { NetworkSender::SendMountArenaClaimLine(mount.Id(), key); });
 }
 
 // All points go at once, so the question follows them while it stands.
@@ -336,5 +337,5 @@ void MountArenaNpcPanel::SendConvert() {
     constexpr int AllOfThem = 0;
     _convertQuestion.clear();
     const BagEntry mount = RegisteredMount();
-    if (!_busy && PointsOf(mount) > 0) Send([&] { NetworkSender::SendMountArenaConvert(mount.Id(), AllOfThem); });
+    if (!IsWaiting() && PointsOf(mount) > 0) Send([&] { NetworkSender::SendMountArenaConvert(mount.Id(), AllOfThem); });
 }

@@ -54,6 +54,7 @@ private:
     void AskToConvert();
     void SendConvert();
 
+    bool IsWaiting() const;
     void Send(const std::function<void()>& send);
     void AskAnew();
     void HandleLostAnswer();
@@ -61,7 +62,7 @@ private:
 
     std::string _pickedId;
     std::string _convertQuestion;  // while it stands before the player
-    bool _busy = false;            // a request has no result yet
+    int _request = 0;              // the last, until it has a result
     std::string _lastPhase;        // of the schedule
     double _nextCheck = 0, _nextStaleAsk = 0;
 

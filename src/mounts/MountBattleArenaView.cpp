@@ -54,7 +54,7 @@ void MountBattleArenaView::OnDisable() {
     if (_active == this) _active = nullptr;
 }
 
-void MountBattleArenaView::ReadMyEntry() { _myEntry = MountArenaState::MyEntryId(); }
+void MountBattleArenaView::ReadMyEntry() { _myEntry = InventoryController::MyEntryId(); }
 
 // A pit that the server does not mention stays as it is.
 void MountBattleArenaView::Rebuild() {

@@ -1,10 +1,10 @@
 #include "protocol/Messages.h"
 
 #include "engine/Numbers.h"
-#include "engine/Utf8.h"
 #include "protocol/Clan.h"
 #include "protocol/ClanPets.h"
 #include "protocol/ClanTerritory.h"
+#include "protocol/Currency.h"
 #include "protocol/Effects.h"
 #include "protocol/Garden.h"
 #include "protocol/Items.h"
@@ -77,17 +77,11 @@ void HandleRespawnObject(const Fields& in) {
     if (const auto object = in.Or("farmObject", std::optional<FarmObject>())) Events::OnRespawnFarmTile(*object);
 }
 
-bool IsCurrency(const std::string& itemType) {
-    for (const char* currency : {"gold", "green_diamond", "red_diamond", "greendiamond", "reddiamond"})
-        if (Utf8::EqualsIgnoringCase(itemType, currency)) return true;
-    return false;
-}
-
 // Currencies fly first, then the things that go into the bag. Balances come with other messages.
 void HandleLootDropItem(const Fields& in) {
     std::vector<PlayerItem> items;
     for (PlayerItem& drop : in.Or("items", std::vector<PlayerItem>())) {
-        if (IsCurrency(drop.itemType))
+        if (CurrencyNameOf(drop.itemType))
             Events::OnPlayerItemLootAnimation(drop.itemType, drop.quantity, 0);
         else
             items.push_back(std::move(drop));

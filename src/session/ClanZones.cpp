@@ -21,10 +21,10 @@ ClanZoneData* ClanZones::Find(const std::string& clanId) {
 
 const ClanZoneData* ClanZones::TryGetZoneData(const std::string& clanId) { return Find(clanId); }
 
-const ClanObjectData* ClanZones::FindObject(const std::string& objectId) {
+const ClanObjectData* ClanZones::FindBuilding(const std::string& objectId) {
     for (const auto& [clanId, zone] : All()) {
-        const auto object = std::ranges::find(zone.objects, objectId, &ClanObjectData::id);
-        if (object != zone.objects.end()) return &*object;
+        const auto building = std::ranges::find(zone.objects, objectId, &ClanObjectData::id);
+        if (building != zone.objects.end()) return &*building;
     }
     return nullptr;
 }
@@ -86,8 +86,8 @@ void ClanZones::Put(ClanZoneData zone) {
 
 void ClanZones::Change(const std::string& objectId, const std::function<void(ClanObjectData&)>& change) {
     for (auto& [clanId, zone] : _zones->byClan)
-        for (ClanObjectData& object : zone.objects)
-            if (object.id == objectId) return change(object);
+        for (ClanObjectData& building : zone.objects)
+            if (building.id == objectId) return change(building);
 }
 
 void ClanZones::RegisterMessages(const MessageTable& on) {
@@ -114,7 +114,7 @@ void ClanZones::RegisterMessages(const MessageTable& on) {
         if (ClanZoneData* zone = Find(message.clanId)) {
             zone->buildMode = message.buildMode;
             zone->buildModeNextToggleAt = message.nextToggleAt;
-            for (ClanObjectData& object : zone->objects) object.justBuilt = false;
+            for (ClanObjectData& building : zone->objects) building.justBuilt = false;
         }
         Events::OnClanBuildMode(message);
     });
@@ -134,48 +134,48 @@ void ClanZones::RegisterMessages(const MessageTable& on) {
     // ---- single buildings
     on.Map("clan_object_added", [](const Fields& in) {
         const std::string clanId = in.Required("clanId");
-        std::optional<ClanObjectData> object;
-        in("object", object);
-        if (!object) return;
+        std::optional<ClanObjectData> building;
+        in("object", building);
+        if (!building) return;
         if (ClanZoneData* zone = Find(clanId)) {
-            std::erase_if(zone->objects, [&](const ClanObjectData& known) { return known.id == object->id; });
-            zone->objects.push_back(*object);
+            std::erase_if(zone->objects, [&](const ClanObjectData& known) { return known.id == building->id; });
+            zone->objects.push_back(*building);
         }
-        Events::OnClanObjectAdded(clanId, *object);
+        Events::OnClanObjectAdded(clanId, *building);
     });
     on.Map("clan_object_upgraded", [](const Fields& in) {
-        std::optional<ClanObjectData> object;
-        in("object", object);
-        if (!object || object->id.empty()) return;
-        Change(object->id, [&](ClanObjectData& known) { known = *object; });
-        Events::OnClanObjectUpgraded(*object);
+        std::optional<ClanObjectData> building;
+        in("object", building);
+        if (!building || building->id.empty()) return;
+        Change(building->id, [&](ClanObjectData& known) { known = *building; });
+        Events::OnClanObjectUpgraded(*building);
     });
     on.Map("clan_object_skin", [](const Fields& in) {
         const std::string id = in.Required("id"), skin = in.Or("skin", "");
-        Change(id, [&](ClanObjectData& object) { object.skin = skin; });
+        Change(id, [&](ClanObjectData& building) { building.skin = skin; });
         Events::OnClanObjectSkin(id, skin);
     });
     on.Map("clan_object_destroyed", [](const Fields& in) {
         const std::string id = in.Required("id");
         for (auto& [clanId, zone] : _zones->byClan)
-            std::erase_if(zone.objects, [&](const ClanObjectData& object) { return object.id == id; });
+            std::erase_if(zone.objects, [&](const ClanObjectData& building) { return building.id == id; });
         Events::OnClanObjectDestroyed(id);
     });
     on.Map("clan_object_collapsed", [](const Fields& in) {
         const auto message = in.As<ClanObjectCollapsedMessage>();
-        Change(message.id, [&](ClanObjectData& object) {
-            object.state = "collapsed";
-            object.health = 0;
-            object.decayAt = message.decayAt;
+        Change(message.id, [&](ClanObjectData& building) {
+            building.state = "collapsed";
+            building.health = 0;
+            building.decayAt = message.decayAt;
         });
         Events::OnClanObjectCollapsed(message);
     });
     on.Map("clan_object_restored", [](const Fields& in) {
         const auto message = in.As<ClanObjectRestoredMessage>();
-        Change(message.id, [&](ClanObjectData& object) {
-            object.state = "alive";
-            object.health = Rounded(message.health);
-            object.decayAt = 0;
+        Change(message.id, [&](ClanObjectData& building) {
+            building.state = "alive";
+            building.health = Rounded(message.health);
+            building.decayAt = 0;
         });
         Events::OnClanObjectRestored(message);
     });

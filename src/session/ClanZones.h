@@ -19,7 +19,7 @@ public:
     static const std::map<std::string, ClanZoneData>& All() { return _zones->byClan; }  // by the clan's id
     static const ClanZoneData* TryGetZoneData(const std::string& clanId);               // null when it has no land here
     // Null when no such building stands here. Its health is as last told whole: blows change only the building itself.
-    static const ClanObjectData* FindObject(const std::string& objectId);
+    static const ClanObjectData* FindBuilding(const std::string& objectId);
 
     static bool IsClanBuildMode(const std::string& clanId);
     static int64_t GetBuildModeNextToggleAt(const std::string& clanId);  // 0: none, like all that is asked of a clan

@@ -63,23 +63,23 @@ constexpr Exchange Exchanges[] = {
 
 constexpr double Never = std::numeric_limits<double>::infinity();
 
+struct Request {
+    int number;
+    double askedAt;
+    bool isGivenUp = false;  // but its answer may still come
+};
+
 struct State {
-    std::map<std::string, std::deque<double>, std::less<>> askedAt;  // by the type of the answer
-    double cutOffAt = Never;                                         // the oldest that was asked before a cut
-    bool isInDoubt = false;                                          // an answer never came, or nobody waited for it
+    std::map<std::string, std::deque<Request>, std::less<>> requests;  // by the type of the answer
+    double cutOffAt = Never;                                           // the oldest that was asked before a cut
+    bool isInDoubt = false;                                            // an answer never came, or nobody waited for it
     double nextAsk = 0;
     double infoAt = -Never, infoDueAt = Never;
     bool isToldEverything = false;
     std::set<std::string> toldWithEverything;  // answers that nobody waited for
 };
 PerLogin<State> _state;
-
-double OldestUnanswered() {
-    double oldest = _state->cutOffAt;
-    for (const auto& [answer, askedAt] : _state->askedAt)
-        if (!askedAt.empty()) oldest = std::min(oldest, askedAt.front());
-    return oldest;
-}
+int _lastNumber = 0, _answered = 0;
 
 bool IsAlsoToldUnasked(std::string_view answer) {
     return answer == "quest_state" || answer == "sell_item_result" || answer == "auto_farm_state" ||
@@ -91,16 +91,63 @@ bool IsToldEachTime(const std::string& answer) {
     return _state->isToldEverything && !_state->toldWithEverything.insert(answer).second;
 }
 
+std::deque<Request>& RequestsOf(const std::string& answer) {
+    constexpr double HardlyComesAfter = 2 * LostAnswers::PatienceSeconds;
+    std::deque<Request>& requests = _state->requests[answer];
+    std::erase_if(requests, [](const Request& one) { return Clock::Time() - one.askedAt >= HardlyComesAfter; });
+    return requests;
+}
+
+// The number of the request that it answers. While one before that is given up, it may as well be the answer to it.
+int TakeAnswer(const std::string& type) {
+    std::deque<Request>& requests = RequestsOf(type);
+    if (requests.empty()) {
+        if (!IsAlsoToldUnasked(type) && !IsToldEachTime(type)) _state->isInDoubt = true;
+        return 0;
+    }
+    const bool isKnown = !requests.front().isGivenUp;
+    const auto answered = requests.begin() + (isKnown || requests.size() == 1 ? 0 : 1);
+    const int number = answered->number;
+    requests.erase(answered);
+    if (isKnown) return number;
+    _state->isInDoubt = true;
+    return 0;
+}
+
+// Those that have waited for too long. True when there are any.
+bool GiveUp() {
+    bool isAny = Clock::Time() - _state->cutOffAt >= LostAnswers::PatienceSeconds;
+    if (isAny) _state->cutOffAt = Never;
+    for (auto& [answer, requests] : _state->requests)
+        for (Request& request : requests) {
+            if (request.isGivenUp || Clock::Time() - request.askedAt < LostAnswers::PatienceSeconds) continue;
+            request.isGivenUp = isAny = true;
+        }
+    return isAny;
+}
+
 }  // namespace
 
-void LostAnswers::Listen(Component& who, const std::function<void()>& call) {
-    who.Listen(NetworkEvents::OnRoomReconnected, call);
-    who.Listen(OnGivenUp, call);
+int LostAnswers::NumberOf(const std::function<void()>& send) {
+    const int before = _lastNumber;
+    send();
+    return _lastNumber == before ? 0 : _lastNumber;
 }
+
+bool LostAnswers::IsAwaited(int number) {
+    for (const auto& [answer, requests] : _state->requests)
+        for (const Request& request : requests)
+            if (request.number == number) return !request.isGivenUp;
+    return false;
+}
+
+int LostAnswers::Answered() { return _answered; }
+bool LostAnswers::Answers(int number) { return number != 0 && number == _answered; }
 
 void LostAnswers::HandleRequest(std::string_view type) {
     const auto exchange = std::ranges::find(Exchanges, type, &Exchange::request);
-    if (exchange != std::end(Exchanges)) _state->askedAt[std::string(exchange->answer)].push_back(Clock::Time());
+    if (exchange == std::end(Exchanges)) return;
+    RequestsOf(std::string(exchange->answer)).push_back({.number = ++_lastNumber, .askedAt = Clock::Time()});
 }
 
 void LostAnswers::ExpectInfo() {
@@ -114,27 +161,24 @@ void LostAnswers::HandleMessage(const std::string& type) {
         _state->infoAt = Clock::Time();
         _state->infoDueAt = Never;
     }
-    if (std::ranges::find(Exchanges, type, &Exchange::answer) == std::end(Exchanges)) return;
-    std::deque<double>& askedAt = _state->askedAt[type];
-    if (!askedAt.empty())
-        askedAt.pop_front();
-    else if (!IsAlsoToldUnasked(type) && !IsToldEachTime(type))
-        _state->isInDoubt = true;
+    const bool isAnswer = std::ranges::find(Exchanges, type, &Exchange::answer) != std::end(Exchanges);
+    _answered = isAnswer ? TakeAnswer(type) : 0;
 }
 
 // Nobody waits any more for what was asked before: should its answer still come, it is one that nobody asked for.
 void LostAnswers::HandleReconnected() {
-    _state->cutOffAt = OldestUnanswered();
-    _state->askedAt.clear();
+    for (const auto& [answer, requests] : _state->requests)
+        for (const Request& request : requests)
+            if (!request.isGivenUp) _state->cutOffAt = std::min(_state->cutOffAt, request.askedAt);
+    _state->requests.clear();
+    OnGivenUp();
 }
 
 void LostAnswers::HandleLoadComplete() { _state->isToldEverything = false; }
 
 void LostAnswers::Watch() {
-    if (Clock::Time() - OldestUnanswered() >= PatienceSeconds) {
+    if (GiveUp()) {
         Log::Warning("[LostAnswers] the server doesn't answer, and is asked for everything");
-        _state->askedAt.clear();
-        _state->cutOffAt = Never;
         _state->isInDoubt = true;
         OnGivenUp();
     }

@@ -3,7 +3,8 @@
 // or come when nobody knows any more what it is to. The server tells everything anew then; after a return to the
 // room once more, for it may have done only later what was asked before.
 //
-//     LostAnswers::Listen(*this, [this] { AskAnew(); });
+// Each request has a number. Answers of one kind come in the order of the requests, which tells whose each one is;
+// nobody knows that once an earlier one was given up, for its answer may come all the same.
 
 #include <functional>
 #include <string>
@@ -11,15 +12,16 @@
 
 #include "engine/Event.h"
 
-class Component;
-
 class LostAnswers {
 public:
     static constexpr double PatienceSeconds = 12;
+    // Something that was asked before is never answered: it has taken too long, or the line was cut meanwhile.
     static constinit inline Event<> OnGivenUp;
 
-    // Calls back when what was asked before is never answered: it has taken too long, or the line was cut meanwhile.
-    static void Listen(Component& who, const std::function<void()>& call);
+    static int NumberOf(const std::function<void()>& send);  // of the request that it sends; 0 when none goes out
+    static bool IsAwaited(int number);
+    static bool Answers(int number);  // what the server says right now is the answer to that request
+    static int Answered();            // its number; 0 when nobody asked, or nobody knows
 
     static void HandleRequest(std::string_view type);    // it has gone out
     static void HandleMessage(const std::string& type);  // the server has said something

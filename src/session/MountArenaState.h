@@ -30,8 +30,6 @@ public:
     static const MountArenaSched& Sched() { return _state->sched; }
     static const MountArenaBoard* Board() { return _state->board ? &*_state->board : nullptr; }
     static const MountArenaNpcInfo* Npc() { return _state->npc ? &*_state->npc : nullptr; }
-    // The entry of the player's mount, "" without one. Defined in items/InventoryController.cpp.
-    static std::string MyEntryId();
     static constinit inline Event<> OnBoardChanged;
     static constinit inline Event<> OnNpcChanged;
     static constinit inline Event<const std::string&, bool> OnActionResult;  // "register", "claim" …, success

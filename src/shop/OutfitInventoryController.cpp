@@ -10,7 +10,7 @@
 #include "hud/AvatarSnapshotService.h"
 #include "hud/OutfitPreviewCharacter.h"
 #include "items/FeatureCostUI.h"
-#include "items/InventoryController.h"
+#include "items/Orders.h"
 #include "items/OutfitRarityColor.h"
 #include "items/SellConfirmDialog.h"
 #include "items/StatRowUI.h"
@@ -185,11 +185,9 @@ void OutfitInventoryController::OnActiveOutfitClicked() {
 void OutfitInventoryController::HandleListingOutfitButton() {
     const PlayerOutfitData* outfit = FindOutfit(_selected);
     if (!outfit || outfit->isActive) return;
-    if (outfit->isMarketListed) {
-        if (!NetworkSender::IsConnected()) return;
-        NetworkSender::SendMarketDelist("", "", outfit->id);
-        return InventoryController::Instance->AwaitWithdrawal({}, outfit->id);
-    }
+    if (outfit->isMarketListed)
+        return Orders::Place([outfit] { NetworkSender::SendMarketDelist("", "", outfit->id); },
+                             {.usedOutfit = outfit->id});
     CreateListingPanel::Goods goods{.name = Literal(NameOf(*outfit)), .listingType = "outfit"};
     goods.playerOutfitId = outfit->id;
     for (const OutfitSlotData& slot : outfit->slots) {

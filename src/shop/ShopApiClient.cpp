@@ -8,7 +8,7 @@ static constexpr GatewayClient Gateway("ShopApiClient");
 
 std::string ShopApiClient::TextKeyOf(std::string name) {
     std::ranges::replace(name, ' ', '_');
-    return "shop." + Utf8::LowerCase(name);
+    return Utf8::LowerCase(name);
 }
 
 Task<GatewayAnswer<ShopItemsResponse>> ShopApiClient::GetShopItems() {

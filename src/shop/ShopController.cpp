@@ -30,8 +30,9 @@ void ShopController::OnBuild() {
     _tabs = box.Tabs({"ui.shop.offers", "ui.shop.topup", "ui.shop.boxes"});
 
     auto& offers = box.Column({.height = Height});
-    _stateText = offers.Text({.align = Align::Centre, .lines = 1, .width = Fill, .name = "offersState"});
-    _items.In(offers.List({.columns = 3, .gap = 16, .height = Fill, .name = "offers"}), BuildItem);
+    _offers.state = offers.Text({.align = Align::Centre, .lines = 1, .width = Fill, .name = "offersState"});
+    _offers.rows.In(offers.List({.columns = 3, .gap = 16, .height = Fill, .name = "offers"}), BuildItem);
+    _offers.fill = [this](ShopItemUI& tile, const ShopItemServer& offer) { Init(tile, offer); };
     _tabs->Shows(Offers, offers);
 
     auto& topUps = box.Column({.height = Height});
@@ -45,12 +46,9 @@ void ShopController::OnBuild() {
 
 void ShopController::OnEnable() {
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &ShopController::RefreshCurrencyDisplay);
-    Listen(NetworkEvents::OnRoomReconnected, [this] {
-        if (_items.Count() == 0) Run(FetchItems());
-    });
     RefreshCurrencyDisplay();
     _tabs->SelectSilently(Offers);
-    Run(FetchItems());
+    _offers.Open(*this);
 }
 
 void ShopController::Close() {
@@ -72,8 +70,8 @@ static std::string IconOf(const ShopItemServer& offer) {
 
 ShopItemData::ShopItemData(const ShopItemServer& server)
     : offer(server),
-      itemName(L10n::GetOrFallback(ShopApiClient::TextKeyOf(server.name) + ".name", server.name)),
-      description(L10n::GetOrFallback(ShopApiClient::TextKeyOf(server.name) + ".desc", server.description)),
+      itemName(Names::Thing("shop", ShopApiClient::TextKeyOf(server.name), server.name)),
+      description(Names::About("shop", ShopApiClient::TextKeyOf(server.name), server.description)),
       priceLabel(server.priceRedDiamond > 0 ? "<sprite name=\"red_diamond\"> " + Grouped(server.priceRedDiamond)
                                             : L10n::Get("ui.shop.free")),
       icon(IconLoader::LoadSkinBoxIcon(IconOf(server))) {}
@@ -100,23 +98,6 @@ void ShopController::Init(ShopItemUI& tile, const ShopItemServer& offer) {
     tile.quantityText->Show(offer.quantity > 1);
     tile.itemNameText->Set(Literal(data.itemName));
     tile.priceText->Set(data.priceLabel);
-}
-
-// Ends when the shop closes, so that no older list takes the place of a newer one.
-Task<> ShopController::FetchItems() {
-    if (_fetching) co_return;
-    const auto fetching = _fetching.Take();
-    _items.Show(std::vector<ShopItemServer>(), [](auto&, auto&) {});
-    _stateText->Set("ui.shop.loading");
-    auto answer = co_await ShopApiClient::GetShopItems();
-    if (!answer.record) {
-        Log::Warning("[ShopController] GetShopItems failed: " + answer.error.Describe());
-        co_return _stateText->Set("ui.shop.unreachable");
-    }
-    auto& offers = answer.record->shopItems;
-    std::erase_if(offers, [](const ShopItemServer& offer) { return !offer.isActive; });
-    _items.Show(offers, [this](ShopItemUI& tile, const ShopItemServer& offer) { Init(tile, offer); });
-    _stateText->Set(offers.empty() ? "market.empty" : "ui.shop.offers.hint");
 }
 
 // ---- a purchase

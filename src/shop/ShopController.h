@@ -3,8 +3,8 @@
 
 #include <set>
 
-#include "engine/Widgets.h"
 #include "shop/ShopApiClient.h"
+#include "shop/ShopOffers.h"
 #include "ui/UIPanelBase.h"
 
 class ShopItemInfoUI;
@@ -39,16 +39,16 @@ private:
 
     static ShopItemUI BuildItem(Box& grid);
     void Init(ShopItemUI& tile, const ShopItemServer& offer);
-    Task<> FetchItems();
     void RefreshCurrencyDisplay();
 
     Task<> PurchaseWithRedDiamond(ShopItemData data);
     void HandleReceived(const ShopItemData& data, const ItemsReceived& received);
 
-    Ref<Text> _currencyAmountText, _stateText;
+    Ref<Text> _currencyAmountText;
     Ref<Tabs> _tabs;
-    Rows<ShopItemUI> _items;
+    ShopOffers<ShopItemUI, ShopItemServer, ShopItemsResponse> _offers{
+        "[ShopController] GetShopItems", ShopApiClient::GetShopItems, &ShopItemsResponse::shopItems,
+        "ui.shop.offers.hint"};
     Ref<ShopItemInfoUI> _itemInfoPanel;  // while an offer is looked at
     std::set<std::string> _buying;
-    Busy _fetching;
 };

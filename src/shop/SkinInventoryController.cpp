@@ -6,8 +6,8 @@
 #include "engine/Widgets.h"
 #include "hud/OutfitPreviewCharacter.h"
 #include "items/FeatureCostUI.h"
+#include "items/Orders.h"
 #include "items/SellConfirmDialog.h"
-#include "items/WorkshopOrders.h"
 #include "protocol/Cosmetics.h"
 #include "session/Cosmetics.h"
 #include "session/NetworkSender.h"
@@ -156,11 +156,10 @@ void SkinInventoryController::AskToSell() {
 void SkinInventoryController::AskToAssemble() {
     const std::vector<std::string> skinIds(_placed.begin(), _placed.end());
     AssembleConfirmDialog::Ask(*this, [skinIds] {
-        if (!NetworkSender::IsConnected()) return;
-        WorkshopOrders::Place(WorkshopOrders::Assembling, {.price = AssembleConfirmDialog::AssembleCost,
-                                                           .currency = CurrencyType::green_diamond,
-                                                           .usedSkins = skinIds});
-        NetworkSender::SendAssembleOutfit(skinIds);
+        Orders::Place([&] { NetworkSender::SendAssembleOutfit(skinIds); },
+                      {.price = AssembleConfirmDialog::AssembleCost,
+                       .currency = CurrencyType::green_diamond,
+                       .usedSkins = skinIds});
     });
 }
 

@@ -6,7 +6,7 @@
 #include "engine/Numbers.h"
 #include "protocol/NetworkEvents.h"
 #include "ui/IconLoader.h"
-#include "ui/L10n.h"
+#include "ui/Names.h"
 #include "ui/UIPanelBase.h"
 
 void TopUpShopController::OnCreate() {
@@ -24,8 +24,8 @@ void TopUpShopController::OnEnable() {
 
 void TopUpShopController::Init(ShopRow& row, const IapPackageServer& package) {
     const std::string key = ShopApiClient::TextKeyOf(package.name);
-    const std::string name = L10n::GetOrFallback(key + ".name", package.name);
-    const std::string description = L10n::GetOrFallback(key + ".desc", package.description);
+    const std::string name = Names::Thing("shop", key, package.name);
+    const std::string description = Names::About("shop", key, package.description);
     const int amount = package.redDiamondAmount, bonus = package.bonusAmount;
     row.icon->Set(IconLoader::LoadShopIcon(package.productId, IconLoader::LoadCurrencyIcon("red_diamond")));
     row.about->Set(Literal(description.empty() ? name : name + "\n" + description));

@@ -73,7 +73,7 @@ void MarketController::Setup(MarketListItemUI& cell, const MarketListing& listin
 void MarketController::OnEnable() {
     Listen(NetworkEvents::OnMarketBrowseResult, &MarketController::HandleBrowseResult);
     Listen(NetworkEvents::OnMarketBuyResult, [this](bool success, auto&) { HandleBuyResult(success); });
-    LostAnswers::Listen(*this, [this] { RequestCurrentPage(); });
+    Listen(LostAnswers::OnGivenUp, [this] { RequestCurrentPage(); });
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &MarketController::UpdateRedDiamondText);
     UpdateRedDiamondText();
     _nothing->Hide();

@@ -37,7 +37,7 @@ void NpcTradeController::OnEnable() {
     Listen(NetworkEvents::OnNpcTradeDailyData, &NpcTradeController::OnDailyDataReceived);
     Listen(NetworkEvents::OnNpcTradeResult, &NpcTradeController::OnTradeResult);
     Listen(NetworkEvents::OnNpcTradeResetResult, &NpcTradeController::OnResetResult);
-    LostAnswers::Listen(*this, [] { NetworkSender::SendNpcTradeDailyQuery(); });
+    Listen(LostAnswers::OnGivenUp, [] { NetworkSender::SendNpcTradeDailyQuery(); });
     Listen(NetworkEvents::OnBackpackList, [this](auto&) { RefreshAll(); });
     Listen(InventoryController::OnInventoryChanged, &NpcTradeController::RefreshAll);
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &NpcTradeController::RefreshAll);

@@ -54,7 +54,7 @@ void QuestPanelUI::BuildQuests(Box& box) {
 
 void QuestPanelUI::OnEnable() {
     Listen(QuestSession::OnStateChanged, &QuestPanelUI::HandleStateChanged);
-    LostAnswers::Listen(*this, [this] {
+    Listen(LostAnswers::OnGivenUp, [this] {
         _handedIn.clear();
         RefreshAll();
         QuestSession::Refresh();

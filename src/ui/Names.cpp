@@ -3,8 +3,12 @@
 #include "engine/Utf8.h"
 #include "ui/L10n.h"
 
-std::string Names::Thing(std::string_view kind, std::string_view type) {
-    return L10n::GetOrFallback(Filled("{0}.{1}.name", kind, type), type);
+std::string Names::Thing(std::string_view kind, std::string_view type, std::string_view serverName) {
+    return L10n::GetOrFallback(Filled("{0}.{1}.name", kind, type), serverName);
+}
+
+std::string Names::About(std::string_view kind, std::string_view type, std::string_view otherwise) {
+    return L10n::GetOrFallback(Filled("{0}.{1}.desc", kind, type), otherwise);
 }
 
 std::string Names::Monster(std::string_view id, std::string_view serverName) {

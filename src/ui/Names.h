@@ -6,8 +6,10 @@
 
 namespace Names {
 
-// A kind is "item", "mount", "pet" or "currency".
-std::string Thing(std::string_view kind, std::string_view type);
+// A kind is "item", "mount", "pet", "currency" or "shop".
+std::string Thing(std::string_view kind, std::string_view type, std::string_view serverName);
+std::string About(std::string_view kind, std::string_view type, std::string_view otherwise);  // what it is
+inline std::string Thing(std::string_view kind, std::string_view type) { return Thing(kind, type, type); }
 inline std::string Item(std::string_view type) { return Thing("item", type); }
 inline std::string Mount(std::string_view type) { return Thing("mount", type); }
 

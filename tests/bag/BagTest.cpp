@@ -23,12 +23,7 @@
 namespace {
 
 PlayerItem Item(std::string id, std::string type, int quantity = 1) {
-    PlayerItem item;
-    item.id = std::move(id);
-    item.itemType = std::move(type);
-    item.quantity = quantity;
-    item.canSelected = true;
-    return item;
+    return {.id = std::move(id), .quantity = quantity, .itemType = std::move(type), .canSelected = true};
 }
 
 struct BagUse : testing::Test, ReadsNotices {

@@ -14,6 +14,7 @@
 #include "engine/Widgets.h"
 #include "hud/HudProgress.h"
 #include "items/InventoryController.h"
+#include "items/ItemScene.h"
 #include "monsters/ClanPetController.h"
 #include "monsters/ClanPetManager.h"
 #include "session/MapRules.h"
@@ -30,7 +31,7 @@ struct WildPetCapture : testing::Test {
         player = scene.AddChild("Player").Add<Player>();
         scene.AddChild("Players").Add<GamePlayerManager>().SetLocalPlayer(*player);
         scene.AddChild("Pets").Add<ClanPetManager>();
-        scene.AddChild("Bag").Add<InventoryController>();
+        BuildItems(scene);
         captures = scene.AddChild("Captures").Add<WildPetCaptureManager>();
         Box& place = scene.AddChild("Hud").Add<Canvas>().Column();
         place.node.Add<HudProgress>();

@@ -59,12 +59,13 @@ struct Smith : SmithAndCook {
         Pick("pickBlank", blank);
         Pick("pickRune", rune);
     }
-    static void Answer(ResultType type, std::optional<PlayerItem> item = {}, int64_t new_gold = -1) {
+    void Answer(ResultType type, std::optional<PlayerItem> item = {}, int64_t new_gold = -1) {
         CraftingResult result;
         result.resultMessage = ResultMessage{type, ""};
         result.item = std::move(item);
         result.new_gold = new_gold;
-        NetworkEvents::OnReturnCraftItem(result);
+        AnswerWith("crafting_result", NetworkEvents::OnReturnCraftItem, result);
+        app.Turn();
     }
 };
 
@@ -123,6 +124,7 @@ TEST_F(Smith, WorksForWhoCanPayAndStillHasWhatHePicked) {
     Pick("pickRune", "runeB");
     Press("action");
     NetworkEvents::OnRoomReconnected();
+    app.Turn();
     EXPECT_TRUE(Reacts("pickBlank")) << "the answer is lost";
 }
 
@@ -141,13 +143,14 @@ struct Cook : SmithAndCook {
         const Value sent = server.Sent("cooking");
         return sent["food1Id"].ToText() + " " + sent["food2Id"].ToText() + " " + sent["food3Id"].ToText();
     }
-    static void Answer(std::vector<std::string> consumed, int64_t newGold = -1) {
+    void Answer(std::vector<std::string> consumed, int64_t newGold = -1) {
         CookingResultMessage result;
         result.success = true;
         result.consumedItemIds = std::move(consumed);
         result.newGold = newGold;
         result.resultFood = Thing("soup", "soup", 3);
-        NetworkEvents::OnCookingResult(result);
+        AnswerWith("cooking_result", NetworkEvents::OnCookingResult, result);
+        app.Turn();
     }
 };
 

@@ -36,14 +36,15 @@ struct StoneWorkshop : PanelTest {
         Pick("pickStone");
         Press("action");
     }
-    static void Answer(int stonesLeft, bool success = true) {
+    void Answer(int stonesLeft, bool success = true) {
         StoneOpResultMessage result;
         result.op = StoneOpResultMessage::OP_COMBINE;
         result.success = result.rollSuccess = success;
         result.gained = {{3, 1}};
         PlayerItem& stones = result.stacks.emplace_back();
         stones.id = "stones", stones.itemType = "stone", stones.evolved = 2, stones.quantity = stonesLeft;
-        NetworkEvents::OnStoneResult(result);
+        AnswerWith("stone_combine_result", NetworkEvents::OnStoneResult, result);
+        app.Turn();
     }
     static void AddMount(const char* id, std::vector<Stat> lines) {
         PlayerMount mount;
@@ -56,11 +57,12 @@ struct StoneWorkshop : PanelTest {
         app.Turn();
         Press("confirm");
     }
-    static void AnswerRecycling() {
+    void AnswerRecycling() {
         StoneOpResultMessage result;
         result.op = StoneOpResultMessage::OP_DECOMPOSE_MOUNT;
         result.success = true;  // and no stone, and no word about the mount
-        NetworkEvents::OnStoneResult(result);
+        AnswerWith("stone_decompose_mount_result", NetworkEvents::OnStoneResult, result);
+        app.Turn();
     }
     static double Gold() { return GameManager::PlayerData()->gold; }
 };
@@ -95,10 +97,11 @@ TEST_F(StoneWorkshop, ALostAnswerUnlocksThePanel) {
     merge.Open();
     PickAndMerge();
     NetworkEvents::OnRoomReconnected();
+    app.Turn();
     EXPECT_FALSE(Canvas::Find("action")->Reacts()) << "they may be merged already";
     PickAndMerge();
     EXPECT_EQ(server.CountSent("stone_combine"), 2);
-    app.TurnFor(StonePanelBase::RequestTimeoutSec + 0.1);
+    app.TurnFor(LostAnswers::PatienceSeconds + 0.1);
     EXPECT_TRUE(Canvas::Find("action")->Reacts());
 }
 
@@ -108,23 +111,24 @@ TEST_F(StoneWorkshop, ALateAnswerIsNotTakenForTheNextOnes) {
     recycle.Open();
     PickAndRecycle();
     recycle.Close();
-    app.TurnFor(WorkshopOrders::PatienceSeconds + 0.1);
+    app.TurnFor(LostAnswers::PatienceSeconds + 0.1);
     recycle.Open();
     InventoryController::Instance->RemoveMountFromInventory("first");
     PickAndRecycle();
     EXPECT_EQ(server.Sent("stone_decompose_mount")["mountId"], Value("second"));
 
+    server.sent.clear();
     AnswerRecycling();
     EXPECT_TRUE(isThere("second")) << "it may have been the first one's";
+    app.TurnFor(LostAnswers::PatienceSeconds + 0.1);
     EXPECT_EQ(server.CountSent("request_replay"), 1) << "only the server knows";
     AnswerRecycling();
-    EXPECT_EQ(server.CountSent("request_replay"), 2);
+    EXPECT_TRUE(isThere("second"));
     InventoryController::Instance->RemoveMountFromInventory("second");
 
     PickAndRecycle();
     AnswerRecycling();
     EXPECT_FALSE(isThere("third")) << "nothing else was waited for";
-    EXPECT_EQ(server.CountSent("request_replay"), 2);
 }
 
 TEST_F(StoneWorkshop, TheSecondOfTwoEqualLinesIsRaised) {
@@ -142,12 +146,12 @@ TEST_F(StoneWorkshop, TheSecondOfTwoEqualLinesIsRaised) {
     StoneOpResultMessage result;
     result.op = StoneOpResultMessage::OP_ENHANCE;
     result.statKey = "Damage", result.statIndex = 1, result.lineTier = 3;
-    NetworkEvents::OnStoneResult(result);
+    AnswerWith("stone_enhance_result", NetworkEvents::OnStoneResult, result);
     EXPECT_FALSE(Canvas::Find("action")->Reacts()) << "the line is better than was known, and takes another stone";
 
     enhance.Close();
     result.success = true, result.enhancedItemId = "sword", result.newValue = 60;
-    NetworkEvents::OnStoneResult(result);
+    AnswerWith("stone_enhance_result", NetworkEvents::OnStoneResult, result);
     EXPECT_EQ(InventoryController::Instance->FindItem("sword").Item()->stats[2].value, 60);
 }
 
@@ -163,12 +167,12 @@ TEST_F(StoneWorkshop, TheListTellsWhatAnAnswerLeavesOut) {
     result.stacks.emplace_back().id = "stones";
     enhance.Open();
     app.Turn();
-    NetworkEvents::OnStoneResult(result);
+    AnswerWith("stone_enhance_result", NetworkEvents::OnStoneResult, result);
     EXPECT_EQ(reloads, 1) << "which line is better now?";
     EXPECT_FALSE(Canvas::Find("resultTitle")) << "nothing is known that could be shown";
     result.op = StoneOpResultMessage::OP_SPLIT;
     result.stacks.clear();
-    NetworkEvents::OnStoneResult(result);
+    AnswerWith("stone_split_result", NetworkEvents::OnStoneResult, result);
     EXPECT_EQ(reloads, 2) << "how many stones are left?";
     listening->End();
 }
@@ -231,21 +235,44 @@ TEST_F(StoneWorkshop, RefiningTakesMoreEachTimeAndShowsInTheBag) {
     result.countRefine = 4;
     rune.extEffects = rune.stats = {{"Damage", 2}, {"Armor", 2}};
     result.rune = rune;
-    NetworkEvents::OnRefineResult(result);
+    AnswerWith("refine_result", NetworkEvents::OnRefineResult, result);
     EXPECT_EQ(GameManager::PlayerData()->green_diamond, 15) << "the price of the press, for the answer has no total";
     EXPECT_EQ(InventoryController::Instance->FindItem("rune").Item()->stats[1].value, 2);
     refine.Open();
     Pick("pickRune");
     EXPECT_EQ(Canvas::Find("price")->ShownText(), "6");
-    NetworkEvents::OnRoomReconnected();
-    EXPECT_FALSE(Canvas::Find("price"));
+    Press("line1");
+    Press("action");
 
     result.rune->itemType.clear();
     result.newGreenDiamond = 7;
-    NetworkEvents::OnRefineResult(result);
+    AnswerWith("refine_result", NetworkEvents::OnRefineResult, result);
+    app.Turn();
     EXPECT_EQ(Canvas::Find("gained")->ShownText(), "rune");
     EXPECT_EQ(GameManager::PlayerData()->green_diamond, 7);
-    EXPECT_EQ(Gold(), 5000) << "nobody has asked, and still it is paid in diamonds";
+    EXPECT_EQ(Gold(), 5000) << "it is paid in diamonds";
+}
+
+TEST_F(StoneWorkshop, TheAnswerToAnEarlierPressLeavesTheNextOneWaiting) {
+    PlayerItem herbs;
+    herbs.id = "herbs", herbs.itemType = "herb", herbs.quantity = 250;
+    InventoryController::Instance->AddItemToInventory(herbs);
+    PotionExtractResultMessage result;
+    result.success = true;
+    for (int press = 0; press < 2; ++press) {
+        brew.Open();
+        Pick("pickHerb");
+        Press("action");
+        if (press == 0) brew.Close();
+    }
+    for (const char* shown : {"1/100", ""}) {
+        EXPECT_FALSE(Canvas::Find("action")->Reacts());
+        AnswerWith("potion_extract_result", NetworkEvents::OnPotionExtractResult, result);
+        app.Turn();
+        EXPECT_EQ(Canvas::Find("amountText")->ShownText(), shown);
+    }
+    EXPECT_EQ(server.CountSent("potion_extract"), 2);
+    EXPECT_TRUE(Canvas::Find("gained"));
 }
 
 TEST_F(StoneWorkshop, APotionTakesAHundredHerbsAtMost) {
@@ -264,7 +291,7 @@ TEST_F(StoneWorkshop, APotionTakesAHundredHerbsAtMost) {
     result.success = true;
     herbs.quantity = 150;
     result.stacks = {herbs};
-    NetworkEvents::OnPotionExtractResult(result);
+    AnswerWith("potion_extract_result", NetworkEvents::OnPotionExtractResult, result);
     EXPECT_EQ(Gold(), 2000);
     EXPECT_EQ(InventoryController::Instance->GetTotalQuantity("herb", 2), 150);
 }

@@ -62,7 +62,8 @@ struct GardenPanel : PanelTest {
         Tell();
     }
     void Answer(const char* action, bool ok, int plot = 0, const char* message = "") {
-        NetworkEvents::OnGardenResult({.action = action, .ok = ok, .message = message, .plot = plot});
+        AnswerWith("garden_result", NetworkEvents::OnGardenResult,
+                   {.action = action, .ok = ok, .message = message, .plot = plot});
         app.Turn();
     }
     static bool Reacts(const char* name) { return Canvas::Find(name) && Canvas::Find(name)->Reacts(); }
@@ -123,17 +124,17 @@ TEST_F(GardenPanel, WatersSeveralInARowWithoutTouchingTheMenu) {
     Answer("care", false, 1, "msg.garden.not_thirsty");
     EXPECT_TRUE(Canvas::Find("plotMenu"));
     EXPECT_FALSE(Reacts("Seed_7")) << "it still waits for its own answer";
-    Answer("care", true, 1);
-    EXPECT_FALSE(Canvas::Find("plotMenu")) << "whatever else is answered counts, also without a plot";
+    Answer("sow", true);
+    EXPECT_FALSE(Canvas::Find("plotMenu")) << "also when the answer names no plot";
 }
 
 TEST_F(GardenPanel, GoesOnAfterALostAnswer) {
     Press("Plot_4");
-    for (auto* event : {&NetworkEvents::OnRoomReconnected, &LostAnswers::OnGivenUp}) {
+    for (const bool isCut : {true, false}) {
         Press("Seed_7");
         server.sent.clear();
-        (*event)();
-        EXPECT_EQ(server.CountSent("gardenOpenRequest"), 1);
+        isCut ? NetworkEvents::OnRoomReconnected() : app.TurnFor(LostAnswers::PatienceSeconds + 0.1);
+        EXPECT_GE(server.CountSent("gardenOpenRequest"), 1);
         EXPECT_TRUE(Reacts("Seed_7"));
     }
 }

@@ -9,6 +9,7 @@
 #include "hud/OutfitPreviewCharacter.h"
 #include "hud/RemoteInfoPanel.h"
 #include "items/InventoryController.h"
+#include "items/ItemScene.h"
 #include "items/SellConfirmDialog.h"
 #include "items/StatRowUI.h"
 #include "protocol/Items.h"
@@ -35,7 +36,7 @@ struct Character : testing::Test {
     Canvas& canvas = Loop::Root().AddChild("Canvas").Add<Canvas>();
 
     Character() {
-        canvas.node.Add<InventoryController>();
+        BuildItems(canvas.node);
         L10n::LoadLanguage("en");
         PlayerObject player;
         player.username = "ann";

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Answering.h"
 #include "ScriptedRoom.h"
 #include "engine/App.h"
 #include "engine/Widgets.h"
@@ -22,6 +23,7 @@ struct GiftCode : testing::Test {
 
     GiftCode() {
         NetworkSender::SetRoom(server.Join());
+        Loop::Root().AddChild("AnswerWatch").Add<AnswerWatch>();
         L10n::LoadLanguage("en");
         panel.Open();
     }
@@ -30,8 +32,9 @@ struct GiftCode : testing::Test {
     static Input& Code() { return *Canvas::Find("code")->node.GetAbove<Input>(); }
     static Button& Redeem() { return *Canvas::Find("redeem")->node.GetAbove<Button>(); }
     static std::string Result() { return Canvas::Find("result")->ShownText(); }
-    static void Answer(bool success, const char* message, std::vector<GiftcodeRewardLine> rewards = {}) {
-        NetworkEvents::OnGiftcodeResult({success, message, "", std::move(rewards)});
+    void Answer(bool success, const char* message, std::vector<GiftcodeRewardLine> rewards = {}) {
+        AnswerWith("giftcode_result", NetworkEvents::OnGiftcodeResult, {success, message, "", std::move(rewards)});
+        app.Turn();
     }
 };
 
@@ -50,17 +53,23 @@ TEST_F(GiftCode, IsSentOnceAndTrimmedWhenItIsLongEnough) {
 
     Redeem().Click();
     NetworkEvents::OnRoomReconnected();
+    app.Turn();
     EXPECT_TRUE(Redeem().Reacts()) << "no answer will come any more";
 }
 
 TEST_F(GiftCode, HasAWordForAnAnswerWithoutOne) {
+    Code().Set("ab12");
+    Redeem().Click();
     Answer(false, "");
     EXPECT_EQ(Result(), L10n::Get("msg.giftcode.failed"));
+    Redeem().Click();
     Answer(true, "");
     EXPECT_EQ(Result(), L10n::Get("msg.giftcode.redeemed"));
 }
 
 TEST_F(GiftCode, NamesEveryReward) {
+    Code().Set("ab12");
+    Redeem().Click();
     Answer(
         true, "",
         {{"currency", "gold", 500, 0}, {"skin", "weapon", 1, 2}, {"mount_pair", "wolf", 1, 0}, {"new", "thing", 3, 0}});

@@ -4,9 +4,12 @@
 
 #include <gtest/gtest.h>
 
+#include "Answering.h"
 #include "engine/App.h"
 #include "items/EquipmentManager.h"
+#include "items/ItemScene.h"
 #include "items/ItemStackConfig.h"
+#include "items/Orders.h"
 #include "protocol/Garden.h"
 #include "protocol/Items.h"
 #include "protocol/Market.h"
@@ -16,12 +19,7 @@
 namespace {
 
 PlayerItem Item(std::string id, std::string type, int quantity = 1, int evolved = 0) {
-    PlayerItem item;
-    item.id = std::move(id);
-    item.itemType = std::move(type);
-    item.quantity = quantity;
-    item.evolved = evolved;
-    return item;
+    return {.id = std::move(id), .quantity = quantity, .itemType = std::move(type), .evolved = evolved};
 }
 
 PlayerItem Worn(PlayerItem item) {
@@ -43,7 +41,13 @@ PlayerMount Mount(std::string id) {
 
 struct Bag : testing::Test {
     App app;
-    InventoryController& bag = Loop::Root().AddChild("Bag").Add<InventoryController>();
+    InventoryController& bag = Build();
+
+    static InventoryController& Build() {
+        BuildItems(Loop::Root());
+        Loop::Root().AddChild("AnswerWatch").Add<AnswerWatch>();
+        return *InventoryController::Instance;
+    }
 
     std::string In(BagPlace place) const {
         std::string ids;
@@ -168,15 +172,18 @@ TEST_F(Bag, BabiesGrowOnlyWhenTheServerSaysSo) {
 
 TEST_F(Bag, MarketAnswersBelongToWhatWasAskedFirst) {
     Load({Item("a", "rune"), Item("b", "rune")});
-    bag.AwaitListing(bag.FindItem("a"));
-    bag.AwaitListing(bag.FindItem("b"));
-    NetworkEvents::OnMarketListResult(false, "");
-    NetworkEvents::OnMarketListResult(true, "");
+    const auto ask = [this](const char* request, const char* item) {
+        Orders::Place([=] { LostAnswers::HandleRequest(request); }, {.used = {bag.FindItem(item)}});
+    };
+    ask("market_list", "a");
+    ask("market_list", "b");
+    AnswerWith("market_list_result", NetworkEvents::OnMarketListResult, false, "");
+    AnswerWith("market_list_result", NetworkEvents::OnMarketListResult, true, "");
     EXPECT_FALSE(bag.FindItem("a").IsLocked());
     EXPECT_TRUE(bag.FindItem("b").IsLocked());
-    bag.AwaitWithdrawal(bag.FindItem("b"));
+    ask("market_delist", "b");
     NetworkEvents::OnRoomReconnected();
-    NetworkEvents::OnMarketCancelResult(true, "");
+    AnswerWith("market_cancel_result", NetworkEvents::OnMarketCancelResult, true, "");
     EXPECT_TRUE(bag.FindItem("b").IsLocked()) << "that answered somebody who isn't waiting any more";
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/App.h"
 #include "items/InventoryController.h"
+#include "items/ItemScene.h"
 #include "items/OutfitRarityColor.h"
 #include "items/PotionItem.h"
 #include "items/SeedItem.h"
@@ -17,12 +18,7 @@
 namespace {
 
 PlayerItem Stack(std::string id, std::string type, int evolved, int quantity) {
-    PlayerItem item;
-    item.id = std::move(id);
-    item.itemType = std::move(type);
-    item.evolved = evolved;
-    item.quantity = quantity;
-    return item;
+    return {.id = std::move(id), .quantity = quantity, .itemType = std::move(type), .evolved = evolved};
 }
 
 TEST(StoneItem, HasItsPricesByTier) {
@@ -52,7 +48,8 @@ TEST(StoneItem, IsNamedInItsTiersColour) {
 
 TEST(StoneFilters, TakeWhatLiesInTheBag) {
     App app;
-    auto& bag = Loop::Root().AddChild("Bag").Add<InventoryController>();
+    BuildItems(Loop::Root());
+    auto& bag = *InventoryController::Instance;
     PlayerItem atHand = Stack("c", "stone", 1, 5);
     atHand.isSelected = true;
     NetworkEvents::OnLoadPlayerItem({Stack("a", "stone", 2, 2), Stack("b", "stone", 2, 3), atHand,
@@ -71,7 +68,8 @@ TEST(StoneFilters, TakeWhatLiesInTheBag) {
 
 TEST(StoneEnhanceRules, NumberLinesOfTheSameKey) {
     App app;
-    auto& bag = Loop::Root().AddChild("Bag").Add<InventoryController>();
+    BuildItems(Loop::Root());
+    auto& bag = *InventoryController::Instance;
     PlayerItem sword = Stack("sword", "weapon", 0, 1);
     sword.stats = {{"Damage", 10}, {"count_refine", 3}, {"Health", 150}, {"damage", 1}, {"Damage", 50}};
     NetworkEvents::OnLoadPlayerItem({sword});

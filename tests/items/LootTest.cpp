@@ -5,6 +5,7 @@
 #include "engine/App.h"
 #include "engine/Text.h"
 #include "items/InventoryController.h"
+#include "items/ItemScene.h"
 #include "items/LootDispatcher.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Items.h"
@@ -18,7 +19,7 @@ struct Loot : testing::Test {
     Loot() {
         Sprites::Load("assets/sprites");
         LootDispatcher::SetDefaultTarget(canvas.Column());
-        Loop::Root().AddChild("Bag").Add<InventoryController>();
+        BuildItems(Loop::Root());
     }
     ~Loot() override { Sprites::Unload(); }
 

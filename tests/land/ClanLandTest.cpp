@@ -82,7 +82,7 @@ TEST_F(ClanLand, ABuildingAddedAgainLeavesNoGhost) {
     EXPECT_EQ(script.Heard(), "1:new, 1:new");
     EXPECT_EQ(At("new").Health(), 40);
     EXPECT_EQ(ClanZones::TryGetZoneData("1")->objects.size(), 3u);
-    EXPECT_FALSE(ClanZones::FindObject("lost"));
+    EXPECT_FALSE(ClanZones::FindBuilding("lost"));
     // However much is built and pulled down.
     for (int i = 0; i < 250; ++i)
         script.Play("clan_object_added", R"({"clanId": "1", "object": {"id": "new", "type": "storage"}})");

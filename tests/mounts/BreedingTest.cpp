@@ -84,7 +84,8 @@ TEST_F(Breeding, AnAnswerTakesThePairThatWasSent) {
     BreedingResultMessage born;
     born.success = born.isTwin = true;
     born.babyMount = Mount("baby", 0), born.babyMountTwin = Mount("twin", 1);
-    NetworkEvents::OnBreedingResult(born);
+    AnswerWith("breeding_result", NetworkEvents::OnBreedingResult, born);
+    app.Turn();
     EXPECT_TRUE(!Has("father") && !Has("mother") && Has("better") && Has("other") && Has("baby") && Has("twin"));
     EXPECT_EQ(GameManager::PlayerData()->green_diamond, 1000);
     EXPECT_EQ(GameManager::PlayerData()->red_diamond, 50);
@@ -93,13 +94,15 @@ TEST_F(Breeding, AnAnswerTakesThePairThatWasSent) {
     born = {};
     born.success = true;  // nobody asked for that one
     born.deletedMountIds = {"twin"};
-    NetworkEvents::OnBreedingResult(born);
+    AnswerWith("breeding_result", NetworkEvents::OnBreedingResult, born);
+    app.Turn();
     EXPECT_TRUE(!Has("twin") && Has("better") && Has("other"));
     EXPECT_EQ(GameManager::PlayerData()->green_diamond, 1000);
 
     Breed();
     born.newGreenDiamond = 1000;
-    NetworkEvents::OnBreedingResult(born);
+    AnswerWith("breeding_result", NetworkEvents::OnBreedingResult, born);
+    app.Turn();
     EXPECT_EQ(GameManager::PlayerData()->red_diamond, 30) << "the green ones are named, but the red ones have paid";
 }
 
@@ -121,10 +124,12 @@ TEST_F(Breeding, ARefusalEmptiesBothCellsAndALostAnswerFreesThem) {
     Breed();
     EXPECT_EQ(server.CountSent("breeding"), 1);
     NetworkEvents::OnRoomReconnected();
+    app.Turn();
     PickPair();
     EXPECT_TRUE(CanBreed());
     Breed();
-    NetworkEvents::OnBreedingResult({.message = "breed_unfit"});
+    AnswerWith("breeding_result", NetworkEvents::OnBreedingResult, {.message = "breed_unfit"});
+    app.Turn();
     EXPECT_TRUE(Canvas::Find("error"));
     EXPECT_FALSE(CanBreed());
     EXPECT_TRUE(Has("father") && Has("mother"));

@@ -385,7 +385,7 @@ TEST_F(SessionTest, WhatIsNeverAnsweredOrTooLateIsToldAnew) {
     app.TurnFor(3);
     server.Play("load_complete");
     EXPECT_EQ(isAskedAfter(15), 1) << "it may have been done after the return";
-    EXPECT_EQ(Heard(), "in the room, loaded, given up");
+    EXPECT_EQ(Heard(), "in the room, given up, loaded, given up");
 
     NetworkSender::SendCraftingItem("rune", "helmet");
     server.Close(1006);

@@ -50,6 +50,7 @@ TEST_F(Wardrobe, TakesWhatWasAssembledAndItsPriceOnce) {
     const Value asked = server.Sent("assemble_outfit")["skinIds"];
     EXPECT_EQ(asked, Value::ListOf(std::vector<std::string>{"s1", "s2", "s3", "s4", "s5"}));
 
+    LostAnswers::HandleMessage("assemble_outfit_result");
     Cosmetics::HandleAssembleOutfitResultRaw(Fields(Value::Map({{"success", true}})));
     EXPECT_EQ(PlayerCurrencyManager::Balance(CurrencyType::green_diamond), 100);
     ASSERT_EQ(Cosmetics::CachedPlayerSkins()->size(), 1u);
@@ -89,10 +90,10 @@ TEST_F(Wardrobe, MarksAnOutfitOnlyWhenTheMarketHasAnswered) {
     EXPECT_FALSE(Canvas::Find("sellOutfit"));
     Press("listOutfit");
     EXPECT_EQ(server.Sent("market_delist"), Value::Map({{"playerOutfitId", "o"}}));
-    NetworkEvents::OnMarketCancelResult(false, "");
+    AnswerWith("market_cancel_result", NetworkEvents::OnMarketCancelResult, false, "");
     EXPECT_TRUE(Cosmetics::CachedPlayerOutfits()->front().isMarketListed);
     Press("listOutfit");
-    NetworkEvents::OnMarketCancelResult(true, "");
+    AnswerWith("market_cancel_result", NetworkEvents::OnMarketCancelResult, true, "");
     EXPECT_FALSE(Cosmetics::CachedPlayerOutfits()->front().isMarketListed);
     EXPECT_TRUE(Canvas::Find("sellOutfit"));
 }

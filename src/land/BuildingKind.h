@@ -19,7 +19,7 @@ struct ClanShot {
     void Read(const Row& in);
 };
 
-struct ClanObjectConfig {
+struct BuildingKind {
     static constexpr const char* File = "clanBuildings";
 
     std::string type;  // "main", "storage" …
@@ -31,7 +31,7 @@ struct ClanObjectConfig {
 
     void Read(const Row& in);
 
-    static const ClanObjectConfig* Find(std::string_view type);  // null when there is no such kind
+    static const BuildingKind* Find(std::string_view type);  // null when there is no such kind
 
     // Without a part the building as it stands, else "broken" or "projectile/0". A skin may not have them.
     const Sprite* Picture(std::string_view part = "") const;

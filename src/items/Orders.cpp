@@ -1,72 +1,55 @@
-#include "items/WorkshopOrders.h"
+#include "items/Orders.h"
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "items/InventoryController.h"
+#include "items/StoneEnhanceRules.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Items.h"
+#include "protocol/Market.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
 #include "session/Cosmetics.h"
 #include "session/LostAnswers.h"
+#include "ui/ItemTypes.h"
 
-void WorkshopOrders::OnCreate() {
-    Listen(NetworkEvents::OnStoneResult, &WorkshopOrders::HandleStoneResult);
-    Listen(NetworkEvents::OnPotionExtractResult, &WorkshopOrders::HandleBrewingResult);
-    Listen(NetworkEvents::OnRefineResult, &WorkshopOrders::HandleRefineResult);
-    Listen(NetworkEvents::OnReturnCraftItem, &WorkshopOrders::HandleCraftingResult);
-    Listen(NetworkEvents::OnCookingResult, &WorkshopOrders::HandleCookingResult);
-    Listen(NetworkEvents::OnBreedingResult, &WorkshopOrders::HandleBreedingResult);
-    Listen(NetworkEvents::OnAssembleOutfitResult, &WorkshopOrders::HandleAssemblingResult);
+void Orders::OnCreate() {
+    Listen(NetworkEvents::OnStoneResult, &Orders::HandleStoneResult);
+    Listen(NetworkEvents::OnPotionExtractResult, &Orders::HandleBrewingResult);
+    Listen(NetworkEvents::OnRefineResult, &Orders::HandleRefineResult);
+    Listen(NetworkEvents::OnReturnCraftItem, &Orders::HandleCraftingResult);
+    Listen(NetworkEvents::OnCookingResult, &Orders::HandleCookingResult);
+    Listen(NetworkEvents::OnBreedingResult, &Orders::HandleBreedingResult);
+    Listen(NetworkEvents::OnAssembleOutfitResult, &Orders::HandleAssemblingResult);
+    Listen(NetworkEvents::OnMarketListResult, [](bool success, auto&) { HandleMarketResult(success, true); });
+    Listen(NetworkEvents::OnMarketCancelResult, [](bool success, auto&) { HandleMarketResult(success, false); });
     Listen(NetworkEvents::OnLoadPlayerItem, [](auto&) {
-        for (auto& [kind, orders] : *_waiting)
-            for (WorkshopOrder& order : orders) order.isOlderThanList = true;
+        for (auto& [request, order] : *_waiting) order.isOlderThanList = true;
     });
-    // What was asked before is never answered; the server tells everything anew.
-    Listen(NetworkEvents::OnRoomReconnected, [] { _waiting->clear(); });
+    Listen(LostAnswers::OnGivenUp,
+           [] { std::erase_if(*_waiting, [](const auto& one) { return !LostAnswers::IsAwaited(one.first); }); });
 }
 
-void WorkshopOrders::Place(const std::string& kind, WorkshopOrder order) {
-    std::deque<WorkshopOrder>& orders = (*_waiting)[kind];
-    // After a pause the doubt ends: an answer that late hardly comes any more.
-    std::erase_if(orders, [](auto& one) { return one.isInDoubt && IsGivenUp(one); });
-    order.placedAt = Clock::Time();
-    order.isInDoubt = std::ranges::any_of(orders, [](auto& one) { return one.isInDoubt || IsGivenUp(one); });
-    orders.push_back(std::move(order));
+void Orders::Place(const std::function<void()>& send, Order order) {
+    if (const int request = LostAnswers::NumberOf(send)) _waiting->emplace(request, std::move(order));
 }
 
-bool WorkshopOrders::IsWaiting(const std::string& kind) {
-    const auto orders = _waiting->find(kind);
-    return orders != _waiting->end() && !std::ranges::all_of(orders->second, IsGivenUp);
+Order Orders::Take() {
+    const auto order = _waiting->extract(LostAnswers::Answered());
+    return order ? std::move(order.mapped()) : Order();
 }
 
-WorkshopOrder WorkshopOrders::Take(const std::string& kind) {
-    std::deque<WorkshopOrder>& orders = (*_waiting)[kind];
-    if (orders.empty()) return {};
-    WorkshopOrder order = std::move(orders.front());
-    orders.pop_front();
-    if (order.isInDoubt || (IsGivenUp(order) && !orders.empty())) {
-        LostAnswers::AskForEverything();
-        return {};
-    }
-    // Should it have been the answer to another one, the list tells.
-    if (!orders.empty()) NetworkEvents::OnRequestReloadItems();
-    return order;
-}
+static void PayOwnPrice(const Order& order) { PlayerCurrencyManager::Pay(order.currency, order.price, order.purse); }
 
-static void PayOwnPrice(const WorkshopOrder& order) {
-    PlayerCurrencyManager::Pay(order.currency, order.price, order.purse);
-}
-
-void WorkshopOrders::Pay(const WorkshopOrder& order, CurrencyType currency, int64_t newTotal) {
+void Orders::Pay(const Order& order, CurrencyType currency, int64_t newTotal) {
     if (newTotal >= 0)
         PlayerCurrencyManager::ApplyServiceCost(currency, newTotal);
     else
         PayOwnPrice(order);
 }
 
-void WorkshopOrders::Add(const std::optional<PlayerItem>& made) {
+void Orders::Add(const std::optional<PlayerItem>& made) {
     if (made && !made->id.empty())
         InventoryController::Instance->AddItemToInventory(*made);
     else
@@ -74,8 +57,8 @@ void WorkshopOrders::Add(const std::optional<PlayerItem>& made) {
 }
 
 // Without a total the purse stays as it is, until the server tells it.
-void WorkshopOrders::HandleCraftingResult(const CraftingResult& result) {
-    const WorkshopOrder order = Take(Crafting);
+void Orders::HandleCraftingResult(const CraftingResult& result) {
+    const Order order = Take();
     if (result.Type() != ResultType::Success) return;
     PlayerCurrencyManager::ApplyServiceCost(CurrencyType::gold, result.EffectiveNewGold());
     if (result.EffectiveNewGold() < 0) LostAnswers::ExpectInfo();
@@ -91,8 +74,8 @@ void WorkshopOrders::HandleCraftingResult(const CraftingResult& result) {
 }
 
 // It names a food as often as a piece of it is gone. When it names fewer than went in, the list tells.
-void WorkshopOrders::HandleCookingResult(const CookingResultMessage& result) {
-    const WorkshopOrder order = Take(Cooking);
+void Orders::HandleCookingResult(const CookingResultMessage& result) {
+    const Order order = Take();
     if (!result.success) return;
     Pay(order, CurrencyType::gold, result.newGold);
     const auto bag = InventoryController::Instance;
@@ -104,27 +87,42 @@ void WorkshopOrders::HandleCookingResult(const CookingResultMessage& result) {
     if (order.isOlderThanList || result.consumedItemIds.size() < Foods) NetworkEvents::OnRequestReloadItems();
 }
 
-// The stacks that it has touched are the bag's own business. An answer that doesn't name what is gone means what was
-// put in.
-void WorkshopOrders::HandleStoneResult(const StoneOpResultMessage& result) {
-    const WorkshopOrder order = Take(result.op);
+// What the answer leaves out, the list tells. One that doesn't name what is gone means what was put in.
+void Orders::HandleStoneResult(const StoneOpResultMessage& result) {
+    const Order order = Take();
     if (!result.success) return;
     Pay(order, CurrencyType::gold, result.newGold);
-    const std::string& mountId =
-        !result.removedMountId.empty() || order.used.empty() ? result.removedMountId : order.used.front().Id();
     const auto bag = InventoryController::Instance;
-    if (bag->FindMount(mountId)) bag->RemoveMountFromInventory(mountId);
+    bag->ChangeTogether([&] {
+        bag->ApplyStacks(result.stacks);
+        const std::string mountId = result.removedMountId.empty() ? order.First().Id() : result.removedMountId;
+        if (bag->FindMount(mountId)) bag->RemoveMountFromInventory(mountId);
+    });
     if (result.removedOutfitId.empty()) Cosmetics::RemoveOutfit(order.usedOutfit);
+
+    const BagEntry enhanced = bag->FindItem(result.enhancedItemId);
+    const bool isEnhanced =
+        enhanced && result.newValue > 0 &&  // no line is worth nothing: it was left out
+        StoneEnhanceRules::ApplyNewValue(*enhanced.Item(), result.statKey, result.statIndex, result.newValue);
+    if (isEnhanced)
+        bag->Changed();
+    else if (!result.enhancedItemId.empty())
+        Log::Warning(Filled("[Network] stone_enhance: không tìm thấy dòng {0}[{1}] của item {2} trong túi.",
+                            result.statKey, result.statIndex, result.enhancedItemId));
+    if (result.stacks.empty() || (result.op == StoneOpResultMessage::OP_ENHANCE && !isEnhanced))
+        NetworkEvents::OnRequestReloadItems();
 }
 
-void WorkshopOrders::HandleBrewingResult(const PotionExtractResultMessage& result) {
-    const WorkshopOrder order = Take(Brewing);
-    if (result.success) Pay(order, CurrencyType::gold, result.newGold);
+void Orders::HandleBrewingResult(const PotionExtractResultMessage& result) {
+    const Order order = Take();
+    if (!result.success) return;
+    Pay(order, CurrencyType::gold, result.newGold);
+    InventoryController::Instance->ApplyPotionExtract(result);
 }
 
 // The rune is the same one with other lines. An answer without it has refined it all the same: the list tells.
-void WorkshopOrders::HandleRefineResult(const RefineResultMessage& result) {
-    const WorkshopOrder order = Take(Refining);
+void Orders::HandleRefineResult(const RefineResultMessage& result) {
+    const Order order = Take();
     if (!result.success) return;
     Pay(order, CurrencyType::green_diamond, result.newGreenDiamond);
     const auto bag = InventoryController::Instance;
@@ -141,8 +139,8 @@ void WorkshopOrders::HandleRefineResult(const RefineResultMessage& result) {
 
 // Either purse may have paid, and the answer names its new total; some name the green diamonds whatever was paid. The
 // parents leave the bag before their young come.
-void WorkshopOrders::HandleBreedingResult(const BreedingResultMessage& result) {
-    const WorkshopOrder order = Take(Breeding);
+void Orders::HandleBreedingResult(const BreedingResultMessage& result) {
+    const Order order = Take();
     if (!result.success) return;
     const auto hasPaid = [](CurrencyType purse, int64_t newTotal) {
         const double before = PlayerCurrencyManager::Balance(purse);
@@ -175,9 +173,25 @@ void WorkshopOrders::HandleBreedingResult(const BreedingResultMessage& result) {
 }
 
 // It names neither the skins that are gone nor a new total.
-void WorkshopOrders::HandleAssemblingResult(const AssembleOutfitResultMessage& result) {
-    const WorkshopOrder order = Take(Assembling);
+void Orders::HandleAssemblingResult(const AssembleOutfitResultMessage& result) {
+    const Order order = Take();
     if (!result.success) return;
     PayOwnPrice(order);
     Cosmetics::RemoveSkins(order.usedSkins);
+}
+
+// Its answers name nothing. Of stones one goes to the market and the others stay free; how many they are may not have
+// been told.
+void Orders::HandleMarketResult(bool success, bool isListedNow) {
+    const Order order = Take();
+    if (!success) return;
+    if (isListedNow) LostAnswers::ExpectInfo();  // for the fee
+    Cosmetics::SetOutfitMarketListed(order.usedOutfit, isListedNow);
+    const BagEntry goods = order.First();
+    if (goods.IsItemOf(ItemTypes::STONE)) {
+        if (goods.Item()->quantity == order.quantity) NetworkEvents::OnRequestReloadItems();
+    } else if (goods) {
+        goods.SetMarketListed(isListedNow);
+        InventoryController::Instance->Changed();
+    }
 }
