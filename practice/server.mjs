@@ -16,6 +16,7 @@ import { WebSocketTransport } from '@colyseus/ws-transport';
 import { Accounts, addAccountRoutes } from './web/accounts.mjs';
 import { addControls } from './controls.mjs';
 import { addDirectoryRoutes } from './web/directory.mjs';
+import { complain, Door } from './web/door.mjs';
 import { Network } from './web/network.mjs';
 import { addPageRoutes } from './web/pages.mjs';
 import { addReportRoutes } from './web/reports.mjs';
@@ -48,14 +49,18 @@ const host = options.controls ? THIS_MACHINE : options.host;
 
 play(parts);
 const store = new Store(options.data);
-const accounts = new Accounts(store);
+const accounts = new Accounts(store, options.controls);
 const world = new World(store, Number(options.bots));
 const network = options.controls ? new Network() : null;
 
-const transport = new WebSocketTransport({ maxPayload: LARGEST_REQUEST });
+const transport = new WebSocketTransport({
+  server: new Door(options.controls ? LARGEST_CONTROL : LARGEST_REQUEST, options.controls),
+  maxPayload: LARGEST_REQUEST,
+});
 const server = new Server({
   transport,
   greet: false,
+  logger: { ...console, error: complain },
   express(app) {
     app.disable('x-powered-by');
     if (options.controls) app.use('/controls', express.json({ limit: LARGEST_CONTROL }));
@@ -89,6 +94,9 @@ function giveUp(error) {
   console.error(`cannot listen on ${host}:${options.port}: ${error.message}`);
   process.exit(1);
 }
+
+// The room package lets fall what it can't read. Tests should see such a fault end the program, players should not.
+if (!options.controls) process.on('unhandledRejection', complain);
 
 transport.server.once('error', giveUp);
 await server.listen(options.controls ? 0 : Number(options.port), host);

@@ -14,8 +14,9 @@ let server;
 
 export let base;  // its address
 
-export async function startServer() {
-  server = spawn(process.execPath, [program, '--port', '0', '--data', folder, '--bots', '0', '--controls'],
+// Without the controls it is as players have it.
+export async function startServer(controls = ['--controls']) {
+  server = spawn(process.execPath, [program, '--port', '0', '--data', folder, '--bots', '0', ...controls],
     { stdio: ['ignore', 'pipe', 'inherit'] });
   const line = await new Promise((resolve, reject) => {
     server.stdout.once('data', (text) => resolve(String(text)));
@@ -30,7 +31,7 @@ export function stopServer() {
   return ended;
 }
 
-before(startServer);
+before(() => startServer());
 after(async () => {
   await stopServer();
   fs.rmSync(folder, { recursive: true });

@@ -3,6 +3,7 @@ import crypto from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { log } from '../world/logs.mjs';
+import { beyond } from './door.mjs';
 
 const scrypt = promisify(crypto.scrypt);
 const CODE_LIFETIME_MS = 10 * 60 * 1000;
@@ -12,6 +13,7 @@ const RENAME_PRICE = 100;
 
 // What one neighbour may do to all.
 const REQUESTS_PER_MINUTE = 120;
+const NEW_ACCOUNTS_PER_HOUR = 20;  // ten players behind one address, and the names that they regret
 const ACCOUNTS_AT_MOST = 500;
 
 // A refusal that the client can show: a localisation key and a plain text beside the HTTP status.
@@ -47,9 +49,12 @@ function checkNewPassword(password) {
 export class Accounts {
   #store;
   #codes = new Map();  // "purpose:name" → { code, email, until, triesLeft }
+  #isNewTooMany;
 
-  constructor(store) {
+  // Tests bring as many players as they like.
+  constructor(store, isTested) {
     this.#store = store;
+    this.#isNewTooMany = isTested ? () => false : beyond(NEW_ACCOUNTS_PER_HOUR, 3600);
   }
 
   find(username) {
@@ -65,13 +70,14 @@ export class Accounts {
     return undefined;
   }
 
-  async register(username, password) {
+  async register(username, password, address) {
     if (typeof username !== 'string' || !/^[a-zA-Z0-9_]{3,15}$/.test(username))
       throw new Refusal(400, 'login.error.invalid_data', 'The name must have 3 to 15 letters, digits or underscores.');
     checkNewPassword(password);
     const taken = () => { if (this.find(username)) throw new Refusal(409, 'login.register.username_taken', 'This name is taken.'); };
     taken();
     if (this.#store.accounts.size >= ACCOUNTS_AT_MOST) throw new Refusal(503, 'login.error.server_error', 'There is no room for more accounts.');
+    if (this.#isNewTooMany(address)) throw new Refusal(429, 'login.register.too_many', 'Too many new accounts from your network. Try again in an hour.');
     const account = { username, password: await hashPassword(password), tokens: [], email: '', emailVerified: false };
     taken();  // someone may have registered the name while the password was being hashed
     this.#store.accounts.set(username.toLowerCase(), account);
@@ -143,15 +149,10 @@ export class Accounts {
 
 // Routes below a path. Every handler returns its answer or throws a Refusal.
 export function routesBelow(path, app, { tests }) {
-  const requests = new Map();  // address → how many there were in this minute
-  setInterval(() => requests.clear(), 60_000).unref();
-  const count = ({ ip }) => {
-    requests.set(ip, (requests.get(ip) ?? 0) + 1);
-    if (requests.get(ip) > REQUESTS_PER_MINUTE) throw new Refusal(429, 'login.error.too_many', 'Too many tries. Wait a minute.');
-  };
+  const isTooMany = beyond(REQUESTS_PER_MINUTE, 60);
   return (method, end, handler) => app[method](path + end, async (request, response) => {
     try {
-      count(request);
+      if (isTooMany(request.ip)) throw new Refusal(429, 'login.error.too_many', 'Too many tries. Wait a minute.');
       const answer = await handler(request.body ?? {}, request);
       const { late } = tests;
       if (method !== 'get' && late && (late.path ?? path + end) === path + end) {
@@ -179,8 +180,8 @@ export function addAccountRoutes(app, accounts, world) {
   const forAccount = withAccount(accounts);
   const success = (more) => ({ success: true, ...more });
 
-  route('post', '/register', async ({ username, password }) => {
-    await accounts.register(username, password);
+  route('post', '/register', async ({ username, password }, { ip }) => {
+    await accounts.register(username, password, ip);
     return success();
   });
   route('post', '/login', async ({ username, password }) => ({ accessToken: await accounts.login(username, password) }));

@@ -7,6 +7,7 @@ const SEAT_KEPT_SECONDS = 30;
 const ANOTHER_DEVICE = 4011;
 const FIRST_OWN_CODE = 4000;  // lower close codes come from the network
 const MESSAGES_PER_SECOND = 400;
+const REPLAY_PAUSE_MS = 1000;
 const ANSWER_SECONDS = 30;    // until then, all that it is told waits for a newcomer who does not answer
 
 const CHARACTER = { progress: 0.15, step: 'character', tell: (player) => player.sendInfo() };
@@ -18,6 +19,19 @@ function tellEverything(player) {
     tell(player);
   }
   player.send('load_complete', {});
+}
+
+// Once a second for each player. Whoever asks again meanwhile is told at the end of it, however often he asked.
+const asksAgain = new WeakMap();  // player → whether he did
+function replayFor(player, clock) {
+  if (asksAgain.has(player)) return asksAgain.set(player, true);
+  asksAgain.set(player, false);
+  tellEverything(player);
+  return clock.setTimeout(() => {
+    const isWaiting = asksAgain.get(player) && player.world.players.get(player.username) === player;
+    asksAgain.delete(player);
+    if (isWaiting) replayFor(player, clock);
+  }, REPLAY_PAUSE_MS);
 }
 
 export function defineRoom(world, accounts) {
@@ -36,7 +50,7 @@ export function defineRoom(world, accounts) {
     onCreate() {
       this.onMessage('*', (client, type, message) => {
         const player = client.userData;
-        if (type === 'request_replay') tellEverything(player);
+        if (type === 'request_replay') replayFor(player, this.clock);
         else hear(world, player, type, message);
       });
     }

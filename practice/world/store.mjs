@@ -14,7 +14,7 @@ export class Store {
   #timer = null;
 
   constructor(folder) {
-    fs.mkdirSync(folder, { recursive: true });
+    fs.mkdirSync(folder, { recursive: true, mode: 0o700 });
     this.#file = path.join(folder, 'practice.json');
     if (!fs.existsSync(this.#file)) return;
     const saved = JSON.parse(fs.readFileSync(this.#file, 'utf8'));
