@@ -7,7 +7,9 @@ import {
   TrackInfo, TrackPublishedResponse, TrackSource, TrackType,
 } from '@livekit/protocol';
 import { RTCPeerConnection, RTP_EXTENSION_URI, useAudioLevelIndication, useOPUS } from 'werift';
+import { beyond, complain } from './door.mjs';
 
+const SIGNALS_PER_MINUTE = 1200;
 const PING_SECONDS = 5;
 const PATIENCE_SECONDS = 15;  // whoever sends no signal for so long is gone
 const PAUSE_MS = 300;         // whoever is silent for so long does not speak any more
@@ -17,6 +19,7 @@ const ECHO_MS = 2000;
 // Speech with pauses is only sent to whom asks for it.
 const SPEECH = 'minptime=10;useinbandfec=1;usedtx=1';
 
+const isTooMany = beyond(SIGNALS_PER_MINUTE, 60);
 const newId = (kind) => `${kind}_${crypto.randomBytes(9).toString('hex')}`;
 
 // It stands where its client came to, as that is where he can reach it, and asks nobody else for a way.
@@ -108,6 +111,7 @@ export class Participant extends Member {
     const patience = setTimeout(() => line.terminate(), 1000 * PATIENCE_SECONDS);
     line.on('close', () => clearTimeout(patience));
     line.on('message', (bytes) => {
+      if (isTooMany(identity)) return line.terminate();
       patience.refresh();
       this.#do(() => this.#hear(SignalRequest.fromBinary(new Uint8Array(bytes)).message));
     });
@@ -122,7 +126,7 @@ export class Participant extends Member {
   // One after the other, as each changes what the next finds. After a failure he may come in anew.
   #do(task) {
     this.#turn = this.#turn.then(() => (this.isHere ? task() : null)).catch((error) => {
-      if (this.isHere) console.error(`${this.identity}'s voice failed: ${error.message}`);
+      if (this.isHere) complain(`${this.identity}'s voice failed: ${error.message}`);
       this.line.terminate();
     });
   }

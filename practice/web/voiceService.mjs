@@ -1,8 +1,8 @@
 // The voice service: it listens on a port of its own and lets into its rooms whoever has a token.
 import crypto from 'node:crypto';
-import http from 'node:http';
 import { DisconnectReason } from '@livekit/protocol';
 import { WebSocketServer } from 'ws';
+import { Door } from './door.mjs';
 import { Echo, Participant, Room } from './voiceRoom.mjs';
 
 const TOKEN_SECONDS = 24 * 60 * 60;  // the client comes back with the same one after a break
@@ -16,16 +16,17 @@ export class VoiceService {
   #key = crypto.randomBytes(32);
   #rooms = new Map();  // by name
   #lines = new WebSocketServer({ noServer: true, maxPayload: LARGEST_SIGNAL });
-  #server = http.createServer((request, response) => {
-    // The client asks here why he was not let in.
-    const isWelcome = Boolean(this.#guestOf(request));
-    response.writeHead(isWelcome ? 200 : 401).end(isWelcome ? 'success' : 'invalid token');
-  });
+  #server;
 
   // placeOf(identity) says in which room somebody belongs, and his name there: { room, name }. echoIn(room) names who
   // repeats what is said there. A network, if there is one, stands before it all.
   constructor({ placeOf, echoIn, network }) {
     Object.assign(this, { placeOf, echoIn, network });
+    this.#server = new Door(0, Boolean(network));
+    this.#server.on('request', (request, response) => {  // the client asks here why he was not let in
+      const isWelcome = Boolean(this.#guestOf(request));
+      response.writeHead(isWelcome ? 200 : 401).end(isWelcome ? 'success' : 'invalid token');
+    });
     this.#server.on('upgrade', (request, socket, head) => {
       socket.on('error', () => {});
       const [path, query] = request.url.split('?');
@@ -33,6 +34,7 @@ export class VoiceService {
       const refusal = path !== '/rtc' ? '404 Not Found' : !guest ? '401 Unauthorized' : null;
       if (refusal) return socket.end(`HTTP/1.1 ${refusal}\r\nContent-Length: 0\r\nConnection: close\r\n\r\n`);
       this.#lines.handleUpgrade(request, socket, head, (line) => {
+        line.on('error', () => {});  // it closes by itself
         if (query?.includes('reconnect=1')) Participant.askToJoinAnew(line);
         else this.#enter(line, guest);
       });
@@ -66,10 +68,10 @@ export class VoiceService {
     return exp * 1000 > Date.now() && place?.room === video.room ? { identity, ...place } : null;
   }
 
-  #enter(line, { identity, room: name, name: ownName }) {
-    if (!this.#rooms.has(name)) this.#rooms.set(name, new Room(name));
-    const room = this.#rooms.get(name);
-    const participant = new Participant(room, identity, ownName, line, this.network);
+  #enter(line, { identity, name, room: roomName }) {
+    if (!this.#rooms.has(roomName)) this.#rooms.set(roomName, new Room(roomName));
+    const room = this.#rooms.get(roomName);
+    const participant = new Participant(room, identity, name, line, this.network);
     line.on('close', () => room.remove(participant, DisconnectReason.SIGNAL_CLOSE));
     room.enter(participant);
   }
