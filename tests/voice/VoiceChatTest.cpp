@@ -126,6 +126,7 @@ TEST_F(VoiceChat, TriesAgainEverMoreSeldomAndSaysSoOnce) {
     Room().OnDisconnected(VoiceEnding::ConnectionLost, "SignalClose");
     EXPECT_EQ(errors.size(), 2u);
     EXPECT_EQ(states, (std::vector{State::Idle, State::Connecting}));
+    listener->End();
 
     voice.SetSpeakerOn(false);
     EXPECT_EQ(voice.CurrentState(), State::Idle);
@@ -159,6 +160,7 @@ TEST_F(VoiceChat, KnowsWhoIsThereAndWhoSpeaks) {
     const auto listener = voice.PeersChanged.Subscribe([&] { ++changes; });
     Room().OnPeople({{"b1", "Bob", false, output}, {"c1", ""}});
     EXPECT_EQ(changes, 1);
+    listener->End();
     Room().OnActiveSpeakersChanged({"b1", "c1", "ann"});
     EXPECT_TRUE(PeerOf("b1").LocallyMuted);
     EXPECT_TRUE(VoiceChatManager::IsPeerSpeaking(PeerOf("b1")));
