@@ -9,6 +9,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
+#include "engine/Pages.h"
 #include "engine/Picture.h"
 
 namespace {
@@ -264,6 +265,9 @@ const Glyph& Fonts::Find(const Face& face, char32_t sign) {
 }
 
 void Fonts::BeginFrame(bool allowAll) {
+    // Strangers may write with more signs than there is room for: what is still seen is made again.
+    if (ClearCellsIfFull())
+        for (auto& [key, glyph] : fonts.glyphs) glyph->_fill = glyph->_outline = nullptr, glyph->_shaded.clear();
     _secondsLeft = allowAll ? std::numeric_limits<double>::infinity() : SecondsForPictures;
 }
 

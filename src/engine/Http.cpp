@@ -35,7 +35,7 @@ using ExchangePtr = std::shared_ptr<Exchange>;
 
 // An answer that does not end, or is unpacked to a mountain, counts as damaged.
 size_t TakeBody(char* bytes, size_t, size_t size, void* exchange) {
-    constexpr size_t Largest = 8 << 20;
+    constexpr size_t Largest = 2 << 20;  // a frame has to read it
     std::string& body = static_cast<Exchange*>(exchange)->response.body;
     if (body.size() + size > Largest) {
         body.clear();

@@ -1,10 +1,13 @@
 #include "engine/Log.h"
 
+#include <algorithm>
+#include <chrono>
 #include <cstdint>
 #include <cstdio>
 #include <mutex>
 #include <set>
 #include <string>
+#include <utility>
 
 namespace {
 std::mutex lock;
@@ -18,6 +21,24 @@ std::string OneLine(std::string_view text) {
     for (char& sign : line)
         if (uint8_t(sign) < ' ') sign = ' ';
     return text.size() > Longest ? line + "…" : line;
+}
+
+// A server can also make the game say something as often as it likes, and the console may be a file. Joining alone says
+// a few hundred lines at once.
+bool IsLineTooMany() {
+    using Clock = std::chrono::steady_clock;
+    constexpr double MostAtOnce = 500, MostInASecond = 20;
+    static double room = MostAtOnce;
+    static Clock::time_point last = Clock::now();
+    static int leftOut = 0;
+
+    const auto now = Clock::now();
+    room = std::min(MostAtOnce, room + std::chrono::duration<double>(now - last).count() * MostInASecond);
+    last = now;
+    if (room < 1) return ++leftOut;
+    if (leftOut > 0) std::fprintf(stderr, "warning: %d lines were left out\n", std::exchange(leftOut, 0));
+    --room;
+    return false;
 }
 
 }  // namespace
@@ -42,5 +63,5 @@ void Log::Write(Level level, const char* mark, std::string_view text) {
     const std::string line = OneLine(text);
     const std::lock_guard guard(lock);
     if (listener) return listener(level, line);
-    std::fprintf(stderr, "%s%s\n", mark, line.c_str());
+    if (!IsLineTooMany()) std::fprintf(stderr, "%s%s\n", mark, line.c_str());
 }

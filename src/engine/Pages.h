@@ -60,3 +60,7 @@ private:
     static inline std::vector<Page> _pages;
     static inline const Page _none;
 };
+
+// After one of the cells that Sprites lays on pages found no room, all cells go. True: whoever keeps one makes it
+// again.
+bool ClearCellsIfFull();

@@ -50,7 +50,8 @@ struct Everything {
     std::vector<FreeArea> freeAreas;
     Sprite white{.name = "white", .x = 1, .y = 1, .width = 1, .height = 1};
     Sprite placeholder;
-    bool written = false;  // the pages have their pictures
+    bool written = false;       // the pages have their pictures
+    bool areCellsFull = false;  // one found no room
 } all;
 
 std::vector<PaintedPicture*> painted;
@@ -99,6 +100,8 @@ void AddPlaceholder() {
         all.placeholder = *cell;
 }
 
+FreeArea WholePage(int page) { return {page, 0, 0, CellPageSize, CellPageSize, {}}; }
+
 // What lies below the page's lowest picture.
 FreeArea FreeAreaOf(int page) {
     constexpr int WhiteCorner = 4;
@@ -106,6 +109,13 @@ FreeArea FreeAreaOf(int page) {
     for (const Sprite& sprite : all.sprites)
         if (sprite.page == page) top = std::max(top, sprite.y + sprite.height + 1);
     return {page, 0, top, Pages::At(page).width, Pages::At(page).height, {}};
+}
+
+void OpenFreeAreas() {
+    all.freeAreas.clear();
+    if (!all.files.empty()) all.freeAreas.push_back(FreeAreaOf(all.white.page));
+    for (const int page : all.cellPages) all.freeAreas.push_back(WholePage(page));
+    AddPlaceholder();
 }
 
 bool PlaceIn(FreeArea& area, Sprite& sprite) {
@@ -158,8 +168,7 @@ void Sprites::Load(const std::string& folder) {
     }
     if (all.files.empty()) return;
     all.white.page = all.files.front().page;
-    all.freeAreas.push_back(FreeAreaOf(all.white.page));
-    AddPlaceholder();
+    OpenFreeAreas();
 }
 
 // All at the same time: this is the longest part of the start.
@@ -240,15 +249,23 @@ const Sprite* Sprites::AddCell(std::string name, int width, int height, const ui
         return std::any_of(all.freeAreas.begin(), all.freeAreas.end(), [&](auto& a) { return PlaceIn(a, sprite); });
     };
     if (!place()) {
-        if (all.cellPages.size() >= MostCellPages) return nullptr;
+        if (all.cellPages.size() >= MostCellPages) return all.areCellsFull = true, nullptr;
         all.cellPages.push_back(Pages::Add(CellPageSize, CellPageSize));
-        all.freeAreas.push_back({all.cellPages.back(), 0, 0, CellPageSize, CellPageSize, {}});
+        all.freeAreas.push_back(WholePage(all.cellPages.back()));
         if (!place()) return nullptr;
     }
     cell->pixels.assign(rgba, rgba + width * height);
     if (all.written) WriteCell(*cell);
     all.cells.push_back(std::move(cell));
     return &all.cells.back()->sprite;
+}
+
+bool ClearCellsIfFull() {
+    if (!all.areCellsFull) return false;
+    all.areCellsFull = false;
+    all.cells.clear();
+    OpenFreeAreas();
+    return true;
 }
 
 // ---- visible pixels

@@ -1,7 +1,10 @@
 #include "protocol/Market.h"
 
+#include "protocol/Price.h"
+
 void MarketListing::Read(const Fields& in) {
-    in("id", id)("type", type)("price", price)("sellerName", sellerName)("createdAt", createdAt);
+    price = PriceIn(in, "price");
+    in("id", id)("type", type)("sellerName", sellerName)("createdAt", createdAt);
     in("itemName", itemName)("mountType", mountType);
     if (const std::string species = in.Inside("mount").Or("type", ""); !species.empty()) mountType = species;
     in(in.Sent({"mountEvolved", "evolved"}), mountEvolved)(in.Sent({"mountGender", "gender"}), mountGender);

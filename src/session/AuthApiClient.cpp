@@ -60,15 +60,17 @@ AuthApiClient::Answer<Record> AuthApiClient::HandleTypedResponse(const HttpRespo
 
 // ---- requests
 
-static HttpHeaders Headers(bool hasBody) {
+static HttpHeaders Headers(bool hasBody, bool isPlayer = true) {
     HttpHeaders headers{{"Accept", "application/json"}};
     if (hasBody) headers.emplace_back("Content-Type", "application/json");
-    AuthSession::AddAuthHeader(headers);
+    if (isPlayer) AuthSession::AddAuthHeader(headers);
     return headers;
 }
 
-Task<AuthApiClient::SuccessAnswer> AuthApiClient::PostJson(std::string path, Value body, std::string networkErrorKey) {
-    const HttpResponse response = co_await Http::Post(BaseUrl() + path, Json::Write(body), Headers(true));
+Task<AuthApiClient::SuccessAnswer> AuthApiClient::PostJson(std::string path, Value body, std::string networkErrorKey,
+                                                           Asker asker) {
+    const HttpResponse response =
+        co_await Http::Post(BaseUrl() + path, Json::Write(body), Headers(true, asker == Asker::Player));
     co_return HandleTypedResponse<GenericSuccessResponse>(response, networkErrorKey);
 }
 
@@ -116,11 +118,12 @@ Task<AuthApiClient::SuccessAnswer> AuthApiClient::ChangePassword(std::string cur
 
 Task<AuthApiClient::SuccessAnswer> AuthApiClient::SendForgotPasswordCode(std::string email, std::string newPassword) {
     return PostJson("/forgot-password/send-code", Value::Map({{"email", email}, {"newPassword", newPassword}}),
-                    ForgotError);
+                    ForgotError, Asker::Anybody);
 }
 
 Task<AuthApiClient::SuccessAnswer> AuthApiClient::ResetPasswordWithCode(std::string email, std::string code,
                                                                         std::string newPassword) {
     return PostJson("/forgot-password/reset-with-code",
-                    Value::Map({{"email", email}, {"code", code}, {"newPassword", newPassword}}), ForgotError);
+                    Value::Map({{"email", email}, {"code", code}, {"newPassword", newPassword}}), ForgotError,
+                    Asker::Anybody);
 }

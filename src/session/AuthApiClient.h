@@ -73,7 +73,10 @@ public:
     static Task<SuccessAnswer> ChangePassword(std::string currentPassword, std::string newPassword);
 
 private:
-    static Task<SuccessAnswer> PostJson(std::string path, Value body, std::string networkErrorKey);
+    // Whoever has forgotten his password is nobody yet, and the kept token may be another server's.
+    enum class Asker : uint8_t { Player, Anybody };
+    static Task<SuccessAnswer> PostJson(std::string path, Value body, std::string networkErrorKey,
+                                        Asker asker = Asker::Player);
     template <class Record>
     static Answer<Record> HandleTypedResponse(const HttpResponse& response, const std::string& networkErrorKey);
 };

@@ -5,7 +5,7 @@
 #include "ui/L10n.h"
 #include "ui/PromptManager.h"
 
-static constexpr GatewayClient Gateway("PlatformStore");
+static constexpr GatewayClient Gateway("PlatformStore", Http::UsualSeconds, GatewayClient::Answers::Secret);
 
 namespace {
 

@@ -1,6 +1,7 @@
 #pragma once
 // The shop's service: what is sold for red diamonds, and what red diamonds are sold for.
 
+#include "protocol/Price.h"
 #include "session/GatewayClient.h"
 
 struct ShopItemServer {
@@ -8,14 +9,14 @@ struct ShopItemServer {
     std::string itemId, mountId, skinBoxId;  // what is sold: one of them
     std::string shopItemType;
     std::string name, description;
-    int priceRedDiamond = 0;  // 0 or less is free
+    int priceRedDiamond = 0;  // 0 is free
     int quantity = 0;
     bool isActive = false;
 
     void Read(const Fields& in) {
         in("id", id)("itemId", itemId)("mountId", mountId)("skinBoxId", skinBoxId)("shopItemType", shopItemType);
-        in("name", name)("description", description)("priceRedDiamond", priceRedDiamond)("quantity", quantity);
-        in("isActive", isActive);
+        in("name", name)("description", description)("quantity", quantity)("isActive", isActive);
+        priceRedDiamond = PriceIn(in, "priceRedDiamond");
     }
 };
 

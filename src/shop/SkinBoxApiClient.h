@@ -2,16 +2,17 @@
 // The service of skin boxes: which are on sale, and what was in one.
 
 #include "protocol/Cosmetics.h"
+#include "protocol/Price.h"
 #include "session/GatewayClient.h"
 
 struct SkinBoxData {
     std::string boxKey, name, description;
     int priceRedDiamond = 0;
-    bool isActive = false;
+    bool isActive = false;  // on sale
 
     void Read(const Fields& in) {
-        in("boxKey", boxKey)("name", name)("description", description)("priceRedDiamond", priceRedDiamond);
-        in("isActive", isActive);
+        in("boxKey", boxKey)("name", name)("description", description)("isActive", isActive);
+        if (isActive) priceRedDiamond = PriceIn(in, "priceRedDiamond");
     }
 };
 

@@ -36,7 +36,8 @@ void TopUpShopController::Init(ShopRow& row, const IapPackageServer& package) {
 }
 
 std::string TopUpShopController::PriceOf(const IapPackageServer& package) const {
-    return package.isSandbox ? "$" + package.priceUsd : _iap->GetLocalizedPrice(package.productId);
+    if (!package.isSandbox) return _iap->GetLocalizedPrice(package.productId);
+    return package.priceUsd.empty() ? "" : "$" + package.priceUsd;
 }
 
 void TopUpShopController::ShowPackages(std::vector<IapPackageServer> packages) {

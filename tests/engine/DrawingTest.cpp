@@ -6,9 +6,11 @@
 #include <map>
 #include <memory>
 
+#include "engine/Assets.h"
 #include "engine/Camera.h"
 #include "engine/Device.h"
 #include "engine/Figure.h"
+#include "engine/Fonts.h"
 #include "engine/Loop.h"
 
 namespace {
@@ -239,6 +241,28 @@ TEST_F(Drawing, CellsNeverShareAPlace) {
                          area.Overlaps({float(drawn->x), float(drawn->y), float(drawn->width), float(drawn->height)}));
         taken.push_back({cell->page, area});
     }
+}
+
+TEST_F(Drawing, LettersAreMadeAgainWhenStrangersHaveFilledThePages) {
+    Fonts::Load(Assets::Fonts());
+    const Face face = Face::Of(TextSize::Normal, false);
+    const Glyph &seen = Fonts::Find(face, U'A'), &late = Fonts::Find(face, U'B');
+    const auto shape = [&] {
+        const Sprite* picture = seen.Fill();
+        std::string bits;
+        for (int i = 0; picture && i < picture->width * picture->height; ++i)
+            bits += Sprites::IsOpaqueAt(*picture, i % picture->width, i / picture->width) ? '#' : '.';
+        return bits;
+    };
+    const std::string before = shape();
+    const std::vector<uint32_t> pixels(20 * 20, 0xffffffff);
+    for (const int size : {20, 7, 4, 1})
+        while (Sprites::AddCell("stranger", size, size, pixels.data())) continue;
+    ASSERT_FALSE(late.Fill());
+    Fonts::BeginFrame();
+    EXPECT_TRUE(late.Fill());
+    EXPECT_EQ(shape(), before);
+    Fonts::Unload();
 }
 
 TEST_F(Drawing, OutlinesGoRoundIslandsAndHoles) {

@@ -123,11 +123,22 @@ TEST(Records, BrewedPotionsAndHerbs) {
 }
 
 TEST(Records, ListingsNameTheirMountInTwoPlaces) {
-    const auto listing = Read<MarketListing>(R"({"mount": {"type": "wolf"}, "mountType": "horse", "evolved": 3})");
+    const auto listing =
+        Read<MarketListing>(R"({"price": 1, "mount": {"type": "wolf"}, "mountType": "horse", "evolved": 3})");
     EXPECT_EQ(listing.mountType, "wolf");
     EXPECT_EQ(listing.mountEvolved, 3);
-    EXPECT_EQ(Read<MarketListing>(R"({"mount": {"type": ""}, "mountType": "horse"})").mountType, "horse");
+    EXPECT_EQ(Read<MarketListing>(R"({"price": 1, "mount": {"type": ""}, "mountType": "horse"})").mountType, "horse");
     EXPECT_EQ(Read<MarketBrowseResult>(R"({"total": 7})").available, 7);
+}
+
+TEST(Records, AnOfferWithoutAReadablePriceIsNone) {
+    std::map<std::string, int> prices;
+    for (const MarketListing& listing : Read<MarketBrowseResult>(R"({"listings": [
+             {"id": "missing"}, {"id": "nil", "price": null}, {"id": "word", "price": "soon"}, {"id": "free", "price": 0},
+             {"id": "below", "price": -5}, {"id": "grouped", "price": "1,250"}]})")
+                                            .listings)
+        prices[listing.id] = listing.price;
+    EXPECT_EQ(prices, (std::map<std::string, int>{{"below", 0}, {"free", 0}, {"grouped", 1250}}));
 }
 
 TEST(Records, ClanLevelsHaveABoundedRowOfStones) {

@@ -96,6 +96,11 @@ TEST_F(AccountServicesTest, OnlyAHeldTokenIsSent) {
     AuthSession::Begin("abc");
     EXPECT_EQ(Await(RenameApiClient::GetAccountInfo()).record->renameCount, 2);
     EXPECT_EQ(authorization(), "Bearer abc");
+    // It may be of the server that was chosen last.
+    Await(AuthApiClient::SendForgotPasswordCode("ann@example.org", "secret12"));
+    EXPECT_EQ(authorization(), "none");
+    Await(AuthApiClient::ResetPasswordWithCode("ann@example.org", "123456", "secret12"));
+    EXPECT_EQ(authorization(), "none");
 }
 
 TEST_F(AccountServicesTest, ARenameThatDidNotHappenIsAnError) {

@@ -90,6 +90,21 @@ TEST_F(Shop, ChargesWhatTheServerSays) {
     EXPECT_EQ(http.requests.back().body, R"({"playerId":"db-ann","shopItemId":"a"})");
 }
 
+TEST_F(Shop, GivesNothingAwayWhosePriceItCannotRead) {
+    http.answers["/api/shop/items"] = {200, R"({"shopItems":[
+        {"id":"gift","name":"Gift","priceRedDiamond":0,"isActive":true},
+        {"id":"none","name":"Trap","isActive":true},
+        {"id":"nil","name":"Trap","priceRedDiamond":null,"isActive":true},
+        {"id":"word","name":"Trap","priceRedDiamond":"250 diamonds","isActive":true}]})"};
+    http.answers["/skin/boxes"] = {200, R"({"data":[{"boxKey":"box-rare","name":"Trap","isActive":true}]})"};
+    PanelDirectory::Get<ShopController>()->Close();
+    PanelDirectory::Open("shop");
+    app.Turn();
+    ASSERT_TRUE(Canvas::Find("offer_gift"));
+    for (const char* trap : {"offer_none", "offer_nil", "offer_word", "open_box-rare"})
+        EXPECT_FALSE(Canvas::Find(trap)) << trap;
+}
+
 TEST_F(Shop, IsNotPaidTwiceByAnImpatientPlayer) {
     http.answers[Purchase] = {200, R"({"success":true})"};
     http.Hold();
