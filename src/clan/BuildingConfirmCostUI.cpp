@@ -2,8 +2,10 @@
 
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "land/ClanZoneManager.h"
 #include "protocol/Clan.h"
 #include "protocol/ClanTerritory.h"
+#include "session/ClanZones.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
@@ -12,22 +14,50 @@
 
 void BuildingConfirmCostUI::Ask(const std::string& action, const std::string& objectId,
                                 std::function<void()> onConfirm) {
-    if (auto* dialog = PanelDirectory::Get<BuildingConfirmCostUI>())
-        dialog->AskInternal(action, objectId, std::move(onConfirm));
+    auto* dialog = PanelDirectory::Get<BuildingConfirmCostUI>();
+    if (!dialog) return;
+    dialog->_action = action;
+    dialog->_objectId = objectId;
+    dialog->_onConfirm = std::move(onConfirm);
+    dialog->AskForPrice();
 }
 
-void BuildingConfirmCostUI::AskInternal(const std::string& action, const std::string& objectId,
-                                        std::function<void()> onConfirm) {
-    _pendingAction = action;
-    _pendingObjectId = objectId;
-    _pendingConfirm = std::move(onConfirm);
-    NetworkSender::SendClanCostQuote(action, objectId);
+// Until it is told, the old one can't be confirmed, nor the new one by a finger that was there before.
+void BuildingConfirmCostUI::AskForPrice() {
+    _isAwaited = true;
+    if (IsOpen()) {
+        _confirm->reacts = false;
+        _confirm->ForgetPress();
+    }
+    NetworkSender::SendClanCostQuote(_action, _objectId);
 }
 
 // It waits for a price while it is closed.
 void BuildingConfirmCostUI::OnCreate() {
     Listen(NetworkEvents::OnClanCostQuote, &BuildingConfirmCostUI::HandleQuote);
     Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
+}
+
+void BuildingConfirmCostUI::OnEnable() {
+    Listen(ClanZoneManager::OnChanged, [this](const std::string&, const std::string&) {
+        if (PricedSize() != _pricedSize) AskForPrice();
+    });
+}
+
+// Who closes it wants no other price either.
+void BuildingConfirmCostUI::Close() {
+    if (IsOpen()) _isAwaited = false;
+    UIPanelBase::Close();
+}
+
+// The level of the building or the extent of the land, on which the price depends; 0 when there is none.
+float BuildingConfirmCostUI::PricedSize() const {
+    if (_objectId.empty()) {
+        const ClanZoneData* land = ClanZones::OwnZone();
+        return land ? land->size : 0;
+    }
+    const ClanObjectData* building = ClanZones::FindBuilding(_objectId);
+    return building ? float(building->level) : 0;
 }
 
 void BuildingConfirmCostUI::OnBuild() {
@@ -46,17 +76,15 @@ static std::string TitleOf(const ClanCostQuoteMessage& quote) {
 }
 
 void BuildingConfirmCostUI::HandleQuote(const ClanCostQuoteMessage& quote) {
-    const bool isAwaited = !_pendingAction.empty() && quote.action == _pendingAction &&
-                           (_pendingObjectId.empty() || quote.objectId == _pendingObjectId);
-    if (!isAwaited) return;
-    _pendingAction.clear();
-    auto onConfirm = std::exchange(_pendingConfirm, nullptr);
+    const bool isMeant = quote.action == _action && (_objectId.empty() || quote.objectId == _objectId);
+    if (!_isAwaited || !isMeant) return;
+    _isAwaited = false;
     if (!quote.ok) {
         const std::vector<TextArgument> gaps(quote.messageArgs.begin(), quote.messageArgs.end());
         if (!quote.message.empty()) Notify(Filled(L10n::Get(quote.message), gaps));
-        return;
+        return Close();
     }
-    _onConfirm = std::move(onConfirm);
+    _pricedSize = PricedSize();
     Open();
     _title->Set(Literal(TitleOf(quote)));
     _cells.Show(quote.lines, [](MaterialCell& cell, const ClanCostLineData& line) {

@@ -15,6 +15,13 @@ const MonsterData* MonsterData::Find(std::string_view monsterId) {
     return Registry<MonsterData>::Find(&MonsterData::monsterID, monsterId);
 }
 
+PlayerObject MonsterData::CreateEmptyPlayerObject(const std::string& nameOverride) const {
+    PlayerObject monster;
+    monster.username = nameOverride.empty() ? monsterName : nameOverride;
+    monster.health = monster.maxHealth = 1;
+    return monster;
+}
+
 // ---- stat lines
 
 namespace {

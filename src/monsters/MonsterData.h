@@ -11,6 +11,9 @@ struct MonsterData : CreatureKind {
 
     void Read(const Row& in);
 
+    // The record of one that nobody has met yet.
+    PlayerObject CreateEmptyPlayerObject(const std::string& nameOverride = "") const;
+
     static const MonsterData* Find(std::string_view monsterId);  // null when there is no such kind
 };
 

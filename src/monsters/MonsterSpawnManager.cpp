@@ -20,7 +20,7 @@ void MonsterSpawnManager::OnEnable() {
     Listen(Events::OnMonsterSpawned, &MonsterSpawnManager::HandleMonsterSpawned);
     Listen(Events::OnMonsterDamaged, &MonsterSpawnManager::HandleMonsterDamaged);
     Listen(Events::OnMonsterDied, &MonsterSpawnManager::HandleMonsterDied);
-    Listen(Events::OnMonsterDespawned, &MonsterSpawnManager::HandleMonsterDespawned);
+    Listen(Events::OnMonsterDespawned, &MonsterSpawnManager::DespawnMonster);
     Listen(Events::OnMonsterPositionUpdate, &MonsterSpawnManager::HandleMonsterPositionUpdate);
     Listen(Events::OnMonsterAttackStart, &MonsterSpawnManager::HandleMonsterAttackStart);
     Listen(Events::OnMonsterAttackStop, [](const std::string& instanceId) {
@@ -135,7 +135,7 @@ void MonsterSpawnManager::HandleMonsterDied(const MonsterDiedMessage& message) {
     if (const auto monster = Remove(message.instanceId)) monster->Die(message.corpseMs / 1000);
 }
 
-void MonsterSpawnManager::HandleMonsterDespawned(const std::string& instanceId) {
+void MonsterSpawnManager::DespawnMonster(const std::string& instanceId) {
     const auto monster = Remove(instanceId);
     if (!monster) return;
     monster->NotifyPlayerExitRange();

@@ -31,6 +31,8 @@ public:
     // What the server gives for a boss, by tier; null when it told nothing.
     static const Value* GetBossRewardConfig(const std::string& instanceId);
 
+    void DespawnMonster(const std::string& instanceId);  // without its falling
+
     static const Sprite* GetMonsterSprite(std::string_view monsterId);  // its face; null for an unknown kind
 
     void OnEnable() override;
@@ -58,7 +60,6 @@ private:
                                      Vec2 direction);
     void HandleMonsterDamaged(const MonsterDamagedMessage& message);
     void HandleMonsterDied(const MonsterDiedMessage& message);
-    void HandleMonsterDespawned(const std::string& instanceId);
     void HandleMonsterAttackStart(const std::string& instanceId, const std::string& targetSessionId, float dirX,
                                   float dirY, float attackInterval);
     void HandleMonsterAttackHit(const std::string& instanceId, const std::string& targetUsername, float dirX,

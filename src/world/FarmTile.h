@@ -40,6 +40,7 @@ public:
     void SetData(const FarmObject& object, const FarmTileConfig& config);
     float Health() const { return _health; }
     void UpdateHealth(float health);
+    void TakenDamage(float damage) { UpdateHealth(std::clamp(_health - damage, 0.0f, _maxhealth)); }
     void SetSelected(bool selected) { _isSelected = selected; }
     void OnHit();  // the local player has struck it
     void Break();  // somebody has struck it for the last time

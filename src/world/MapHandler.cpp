@@ -31,6 +31,11 @@ void MapHandler::OnSingletonAwake() {
         if (const auto map = MapManager::Instance) map->ApplyMap(mapId);
     });
     Listen(MapManager::OnMapChanged, &MapHandler::HandleMapChanged);
+    // It may look like the last one, but nothing of that stands here.
+    Listen(NetworkEvents::OnServerMapInfo, [this](const std::string& mapId, auto&&...) {
+        for (StreamedObjects* objects : {&_farmTiles, &_decorations})
+            if (!mapId.empty()) objects->DropOtherMaps(mapId);
+    });
     Listen(SafeZoneManager::OnZonesChanged, [this] { _decorations.ShowAgain(); });
     Listen(NetworkEvents::OnChunkDataReceived, [this](auto& message) { _farmTiles.Receive(message); });
     Listen(NetworkEvents::OnStaticChunkDataReceived, [this](auto& message) { _decorations.Receive(message); });

@@ -164,6 +164,44 @@ TEST_F(ClanPanels, OnlyThePriceThatWasAskedForIsConfirmed) {
     EXPECT_EQ(server.CountSent("clanUpgradeObjectRequest"), 1);
 }
 
+// Two members have the same price open, and one confirms it.
+TEST_F(ClanPanels, APriceThatAnotherHasPaidIsAskedForAgain) {
+    const std::string quote = R"({"action": "upgrade", "objectId": "gun", "objectType": "cannon", "canAfford": true, )";
+    const auto tellPrice = [&](int level) {
+        script.Play("clan_cost_quote", (quote + R"("ok": true, "level": )" + std::to_string(level) + "}").c_str());
+    };
+    const auto upgrade = [&](int level) {
+        script.Play("clan_object_upgraded", Value::Map({{"object", Value::Map({{"id", "gun"}, {"level", level}})}}));
+    };
+    TellLand(R"([{"id": "gun", "type": "cannon", "level": 1}, {"id": "hall", "type": "main", "level": 1}])", true);
+    Look("gun");
+    Press("upgrade");
+    tellPrice(2);
+    script.Play("clan_object_upgraded", R"({"object": {"id": "hall", "level": 2}})");
+    EXPECT_EQ(Said("confirmCost"), "Upgrade") << "that is another building";
+
+    PressWhile("confirmCost", [&] {
+        upgrade(2);
+        EXPECT_EQ(Said("confirmCost"), "-Upgrade");
+        tellPrice(3);
+    });
+    EXPECT_EQ(server.CountSent("clanCostQuoteRequest"), 2);
+    EXPECT_EQ(server.CountSent("clanUpgradeObjectRequest"), 0) << "the finger meant the old price";
+    EXPECT_EQ(Said("costTitle"), "Upgrade: Cannon, level 3");
+
+    auto& panel = *PanelDirectory::Get<BuildingConfirmCostUI>();
+    upgrade(3);
+    panel.Close();
+    tellPrice(4);
+    EXPECT_FALSE(panel.IsOpen()) << "closed by then";
+
+    Press("upgrade");
+    tellPrice(4);
+    upgrade(10);
+    script.Play("clan_cost_quote", (quote + R"("ok": false})").c_str());
+    EXPECT_FALSE(panel.IsOpen()) << "there is no other level";
+}
+
 TEST_F(ClanPanels, ManyMaterialsStayWithinTheBuildPanel) {
     TellLand("[]", true);
     PanelDirectory::Get<ClanBuildPanelUI>()->Open();

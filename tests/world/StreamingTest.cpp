@@ -113,6 +113,8 @@ TEST_F(Streaming, AnotherMapTakesTheOldThingsAwayAndKeepsItsOwnThatCameFirst) {
     SendChunk("chunkData", "map_unknown", "0:0", Value::Map({{"t", Tile("map_unknown")}}));
     app.Turn();
     EXPECT_EQ(Tiles(), "home ");
+    EnterMap("map_unknown");
+    EXPECT_EQ(Tiles(), "") << "until the player is there";
 }
 
 TEST_F(Streaming, WhatStandsThereAlreadyFollowsWhatIsToldOfTheMapLater) {
