@@ -20,7 +20,7 @@ function answer(request, response) {
     if (pathname === '/missing') return response.writeHead(404).end('{"message":"gone"}');
     if (pathname === '/slow') return;
     if (pathname === '/damaged') return response.writeHead(200, { 'Content-Encoding': 'gzip' }).end('no gzip');
-    if (pathname === '/mountain') return response.writeHead(200, { 'Content-Encoding': 'gzip' }).end(gzipSync(Buffer.alloc(32e6)));
+    if (pathname === '/mountain') return response.writeHead(200, { 'Content-Encoding': 'gzip' }).end(gzipSync(Buffer.alloc(3e6)));
     if (pathname === '/elsewhere') return response.writeHead(307, { Location: `${addresses[1]}/echo` }).end();
     const { authorization = 'none' } = request.headers;
     response.end(`${request.method} ${authorization} ${Buffer.concat(body)}`);
