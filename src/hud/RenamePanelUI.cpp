@@ -106,12 +106,13 @@ static Task<std::optional<RenameResponse>> FindRename(std::string name) {
 Task<> RenamePanelUI::Rename(std::string name) {
     _isRequesting = true;
     RefreshCost();
+    const int purse = PlayerCurrencyManager::TimesTold();
     const auto answer = co_await RenameApiClient::Rename(name);
     std::optional<RenameResponse> done = answer.record;
     if (!done && answer.error.MayHideSuccess()) done = co_await FindRename(name);
     _isRequesting = false;
     if (done) {
-        Apply(*done);
+        Apply(*done, purse);
     } else {
         Notify(TextOf(answer.error));
         if (answer.error.MayHideSuccess()) {  // then the next one has another price
@@ -122,11 +123,11 @@ Task<> RenamePanelUI::Rename(std::string name) {
     RefreshCost();
 }
 
-void RenamePanelUI::Apply(const RenameResponse& response) {
+void RenamePanelUI::Apply(const RenameResponse& response, int purse) {
     _renameCount = response.renameCount;
     ShowName(response.displayName);
     if (response.redDiamond < 0)
-        PlayerCurrencyManager::DeductCost(CurrencyType::red_diamond, response.costPaid);
+        PlayerCurrencyManager::Pay(CurrencyType::red_diamond, response.costPaid, purse);
     else if (response.costPaid > 0)
         PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, response.redDiamond);
     _nameInput->SetSilently("");

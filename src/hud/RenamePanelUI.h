@@ -26,7 +26,7 @@ private:
     void OnChangeNameClicked();
     std::string FaultOf(const std::string& name) const;  // a key of the texts, empty for a good name
     Task<> Rename(std::string name);
-    void Apply(const RenameResponse& response);
+    void Apply(const RenameResponse& response, int purse);
 
     Ref<Input> _nameInput;
     Ref<Button> _changeNameButton;

@@ -48,6 +48,12 @@ void PlayerCurrencyManager::AddDiamond(CurrencyType type, int64_t amount) {
     SetBalance(type, Balance(type) + double(amount));
 }
 
+void PlayerCurrencyManager::Reckon(CurrencyType type, int64_t change, int toldBefore) {
+    if (change == 0) return;
+    if (toldBefore != _timesTold) return LostAnswers::AskForEverything();
+    change < 0 ? DeductCost(type, -change) : AddDiamond(type, change);
+}
+
 void PlayerCurrencyManager::RefreshFromPlayerData() {
     if (GameManager::PlayerData()) OnCurrencyChanged();
 }

@@ -15,14 +15,15 @@ public:
     static void ApplyServiceCost(CurrencyType type, int64_t newTotal);
     static void DeductCost(CurrencyType type, int64_t amount);  // never below 0
 
-    // How often the server has told the whole purse. What was paid before it did is off already:
-    //     const int purse = PlayerCurrencyManager::TimesTold();  … PlayerCurrencyManager::Pay(gold, 300, purse);
-    static int TimesTold() { return _timesTold; }
-    static void Pay(CurrencyType type, int64_t price, int toldBefore) {
-        if (toldBefore == _timesTold) DeductCost(type, price);
-    }
-
     static void AddDiamond(CurrencyType type, int64_t amount);
+
+    // How often the server has told the whole purse:
+    //     const int purse = PlayerCurrencyManager::TimesTold();  … PlayerCurrencyManager::Pay(gold, 300, purse);
+    // One that it told between a request and its answer may hold the new balance or the old: it is asked for another.
+    static int TimesTold() { return _timesTold; }
+    static void Pay(CurrencyType type, int64_t price, int toldBefore) { Reckon(type, -price, toldBefore); }
+    static void Reckon(CurrencyType type, int64_t change, int toldBefore);
+
     static void RefreshFromPlayerData();
 
     static double Balance(CurrencyType type);  // 0 before the player is known

@@ -174,6 +174,7 @@ void LostAnswers::HandleReconnected() {
     OnGivenUp();
 }
 
+void LostAnswers::AskForEverything() { _state->isInDoubt = true; }
 void LostAnswers::HandleLoadComplete() { _state->isToldEverything = false; }
 
 void LostAnswers::Watch() {
@@ -189,10 +190,6 @@ void LostAnswers::Watch() {
     // Whatever the server says, it isn't asked all the time.
     if (!_state->isInDoubt || Clock::Time() < _state->nextAsk) return;
     _state->nextAsk = Clock::Time() + PatienceSeconds;
-    AskForEverything();
-}
-
-void LostAnswers::AskForEverything() {
     _state->isInDoubt = false;
     _state->isToldEverything = true;
     NetworkSender::SendRequestReplay();

@@ -32,6 +32,6 @@ public:
     // record just before or soon after, it is asked for everything.
     static void ExpectInfo();
 
-    static void AskForEverything();
+    static void AskForEverything();    // soon, and once for many who want it
     static void HandleLoadComplete();  // everything is told
 };

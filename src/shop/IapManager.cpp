@@ -5,6 +5,7 @@
 #include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "shop/RedDiamondPurchase.h"
 #include "ui/L10n.h"
@@ -74,7 +75,6 @@ Task<> IapManager::PayFor(std::string productId, std::string title) {
         case StorePayment::Outcome::Paid: break;
     }
     Log::Info("[IapManager] ProcessPurchase: " + productId + " txn=" + payment.transactionId);
-    _paidAt[payment.transactionId] = PlayerCurrencyManager::TimesTold();
     co_await RedeemUnconfirmed();
 }
 
@@ -118,21 +118,20 @@ Task<std::string> IapManager::RedeemOnServer(std::string packageId, StorePurchas
         Log::Warning("[IapManager] Server redeem failed (rejected): " + purchase.transactionId);
         co_return L10n::Get("msg.shop.transaction_failed");
     }
-    // What an earlier request credited is in every purse that was told since the payment.
-    const auto paid = _paidAt.find(purchase.transactionId);
-    const int since = !answer.record->alreadyProcessed ? toldBefore : paid == _paidAt.end() ? -1 : paid->second;
-    const bool isInPurse = since != PlayerCurrencyManager::TimesTold();
-    if (GameManager::PlayerDbId() == playerId) TakeCredit(*answer.record, isInPurse);
+    if (GameManager::PlayerDbId() == playerId) TakeCredit(*answer.record, toldBefore);
     co_return "";
 }
 
-void IapManager::TakeCredit(const PurchaseIapResponse& credit, bool isInPurse) {
+// What an earlier request brought may be in the purse already, and needn't be named again.
+void IapManager::TakeCredit(const PurchaseIapResponse& credit, int toldBefore) {
     const int added = credit.redDiamondAdded;
     if (credit.newRedDiamondBalance >= 0)
         PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, credit.newRedDiamondBalance);
-    else if (!isInPurse)
-        PlayerCurrencyManager::AddDiamond(CurrencyType::red_diamond, added);
+    else if (credit.alreadyProcessed)
+        LostAnswers::AskForEverything();
+    else
+        PlayerCurrencyManager::Reckon(CurrencyType::red_diamond, added, toldBefore);
     if (added > 0) NetworkEvents::OnPlayerItemLootAnimation("red_diamond", added, 0);
     OnRedDiamondCredited(added, credit.newRedDiamondBalance);
-    Notify(L10n::Format("msg.shop.topup_success", added));
+    Notify(added > 0 ? L10n::Format("msg.shop.topup_success", added) : L10n::Get("msg.shop.topup_arrived"));
 }

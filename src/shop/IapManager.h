@@ -26,13 +26,11 @@ public:
 private:
     Task<> PayFor(std::string productId, std::string title);
     Task<std::string> RedeemOnServer(std::string packageId, StorePurchase purchase);
-    void TakeCredit(const PurchaseIapResponse& credit, bool isInPurse);
+    void TakeCredit(const PurchaseIapResponse& credit, int toldBefore);
 
     std::map<std::string, StoreProduct> _products;
     std::map<std::string, std::string> _productToPackageId;
     std::set<std::string> _buying;     // packages
     std::set<std::string> _redeeming;  // transactions, none of them twice at once
     std::set<std::string> _credited;   // those that only wait for their confirmation
-
-    std::map<std::string, int> _paidAt;  // by transaction, how often the purse had been told then
 };

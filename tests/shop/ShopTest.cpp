@@ -7,6 +7,7 @@
 #include "protocol/Cosmetics.h"
 #include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
+#include "session/LostAnswers.h"
 #include "shop/ShopController.h"
 #include "shop/SkinBoxApiClient.h"
 #include "shop/SkinBoxResultPopup.h"
@@ -114,11 +115,26 @@ TEST_F(Shop, IsNotPaidTwiceByAnImpatientPlayer) {
     Press("buy");
     EXPECT_EQ(CountOrders(), 1);
     PanelDirectory::Get<ShopController>()->Close();
-    NetworkEvents::OnPlayerDataLoaded();  // with the new balance, as the server counts it
     http.Release();
     app.Turn();
-    EXPECT_EQ(Diamonds(), 300);
+    EXPECT_EQ(Diamonds(), 260);
     EXPECT_EQ(notice, "You bought: Some Food.") << "also when the shop is closed";
+}
+
+TEST_F(Shop, AsksForAPurseThatWasToldBeforeTheAnswer) {
+    http.answers["/skin/open-box"] = {200, R"({"success":true,"data":{"id":"s"}})"};
+    for (int boxes = 0; boxes < 5; ++boxes) {
+        http.Hold("open-box");
+        OpenBox();
+        NetworkEvents::OnPlayerDataLoaded();  // before or after the server has taken the price
+        http.Release();
+        app.TurnFor(1);
+        EXPECT_EQ(Diamonds(), 300) << "as it was told";
+        EXPECT_EQ(server.CountSent("request_replay"), 1) << "not for each box";
+        Press("closeWonSkin");
+    }
+    app.TurnFor(LostAnswers::PatienceSeconds);
+    EXPECT_EQ(server.CountSent("request_replay"), 2) << "the last ones may have come later";
 }
 
 TEST_F(Shop, ListsItsGoodsOnceTheConnectionIsBack) {

@@ -67,8 +67,7 @@ TEST_F(TopUp, BringsWhatAnEarlierRunPaidFor) {
              Case{{0, ""}, 300, 0},
              Case{{504, "<html>"}, 300, 0},
              Case{{200, R"({"success":false})"}, 300, 0},
-             // The purse was told since, and holds it.
-             Case{{200, R"({"success":true,"redDiamondAdded":100,"alreadyProcessed":true})"}, 300, 1},
+             Case{{200, R"({"success":true,"alreadyProcessed":true})"}, 300, 1},
          }) {
         http.requests.clear();
         server.sent.clear();
@@ -76,8 +75,9 @@ TEST_F(TopUp, BringsWhatAnEarlierRunPaidFor) {
         OpenPage();
         EXPECT_EQ(Diamonds(), c.left) << c.answer.body;
         EXPECT_EQ(Count(Confirm), c.confirmed) << c.answer.body;
-        EXPECT_EQ(server.CountSent("request_replay"), c.answer.status != 200) << "it may be credited already";
-        if (!c.confirmed) EXPECT_EQ(notice, L10n::Get("msg.shop.topup_pending"));
+        const bool mayBeInPurse = c.answer.status != 200 || c.confirmed;
+        EXPECT_EQ(server.CountSent("request_replay"), mayBeInPurse) << c.answer.body;
+        EXPECT_EQ(notice, L10n::Get(c.confirmed ? "msg.shop.topup_arrived" : "msg.shop.topup_pending"));
     }
 }
 
@@ -95,23 +95,6 @@ TEST_F(TopUp, IsCreditedOnceThoughItsConfirmationIsLost) {
     EXPECT_EQ(Count(Confirm), 2);
     const auto order = std::ranges::find_if(http.requests, [](auto& request) { return request.url.ends_with(Redeem); });
     EXPECT_EQ(order->body, R"({"playerId":"db-ann","iapPackageId":"p","receipt":"r","store":"google"})");
-}
-
-TEST_F(TopUp, AddsALostCreditUnlessThePurseWasToldSince) {
-    for (const bool isTold : {false, true}) {
-        SetPurse(0, 0, 300);
-        http.answers["/store/pay"] = {200, isTold ? R"({"transactionId":"u"})" : R"({"transactionId":"t"})"};
-        http.answers[Redeem] = {0, ""};
-        OpenPage();
-        Pay();
-        if (isTold) {
-            http.answers[Unconfirmed].body = R"({"purchases":[{"transactionId":"u","productId":"store.p"}]})";
-            NetworkEvents::OnPlayerDataLoaded();
-        }
-        http.answers[Redeem] = {200, R"({"success":true,"redDiamondAdded":105,"alreadyProcessed":true})"};
-        OpenPage();
-        EXPECT_EQ(Diamonds(), isTold ? 300 : 405);
-    }
 }
 
 TEST_F(TopUp, WaitsForAPlayerAndAsksOnce) {
