@@ -31,12 +31,6 @@ struct PlayerItem {
         return ext_effect;
     }
 
-    // Each marks the item and asks the server. Defined in session/Belongings.cpp.
-    void Use(const std::string& unEquipId);
-    void UnUse();
-    void Select();
-    void UnSelect();
-
     void Read(const Fields& in);
 };
 

@@ -50,21 +50,17 @@ struct PlayerMount {
     int arenaPoints = 0, arenaWins = 0, arenaLosses = 0;
     std::vector<std::string> arenaDormant;  // stat keys
 
+    static inline int MountLineCap = 0;  // of this season, for all mounts; 0 is no cap
+
     bool IsBaby() const { return is_baby; }
     bool CanBreed() const { return !is_baby; }
     bool IsFeedWindowOpen() const { return is_baby && phase == 1; }
     int LineCount() const { return int(ext_effect.size()); }
     int DormantCount() const { return int(arenaDormant.size()); }
     bool IsArenaLocked() const { return !isPet && !arenaEntryId.empty(); }
-    bool IsSeasonLocked() const;  // by the season's line cap; defined in session/Belongings.cpp
+    bool IsSeasonLocked() const { return !isPet && MountLineCap > 0 && LineCount() > MountLineCap; }
     bool IsUseLocked() const { return IsSeasonLocked() || IsArenaLocked(); }
     bool HasLockedStats() const;
-
-    // Each marks the mount and asks the server. Defined in session/Belongings.cpp.
-    void Use(const std::string& unEquipId);
-    void UnUse();
-    void Select();
-    void UnSelect();
 
     void Read(const Fields& in);
 };

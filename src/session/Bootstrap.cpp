@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/World.h"
 #include "session/AuthSession.h"
@@ -164,13 +165,13 @@ void Bootstrap::ApplyRates(const Fields& in) {
     rates("twin", SessionCaches::BreedTwinRate)("lineCap", SessionCaches::BabyLineCap);
     rates("claimFed", SessionCaches::BabyClaimRateFed)("claimUnfed", SessionCaches::BabyClaimRateUnfed);
     const int cap = rates.Or("mountLineCap", 0);
-    if (std::exchange(SessionCaches::MountLineCap, cap) != cap) NetworkEvents::OnMountLineCapChanged(cap);
+    if (std::exchange(PlayerMount::MountLineCap, cap) != cap) NetworkEvents::OnMountLineCapChanged(cap);
     NetworkEvents::OnEvolveRatesUpdated(SessionCaches::CraftEvolveRate, SessionCaches::BreedEvolveRate);
 }
 
 void Bootstrap::HandleMountLineCapRaw(const Fields& in) {
     const int cap = in.Or("cap", 0);
-    if (std::exchange(SessionCaches::MountLineCap, cap) == cap) return;
+    if (std::exchange(PlayerMount::MountLineCap, cap) == cap) return;
     NetworkEvents::OnMountLineCapChanged(cap);
     Notify(cap <= 0 ? L10n::Get("msg.mount.season_unlocked_all") : L10n::Format("msg.mount.season_unlocked", cap));
 }

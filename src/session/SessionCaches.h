@@ -30,7 +30,6 @@ public:
     // The economy's rates keep their values from login to login. Chances are −1 until they are known.
     static inline float CraftEvolveRate = -1, BreedEvolveRate = -1, BreedTwinRate = -1;
     static inline int BabyLineCap = 12;
-    static inline int MountLineCap = 0;  // 0 is no cap
     static inline float BabyClaimRateFed = 65, BabyClaimRateUnfed = 30;
 
     static void HandleStarterStatsRaw(const Fields& in);

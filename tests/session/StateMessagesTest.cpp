@@ -294,7 +294,7 @@ struct Info : StateMessages {
         script.Hear(Events::OnPlayerSettingLoaded, [](auto&) { return "settings"; });
         script.Hear(Events::OnMountLineCapChanged, [](int cap) { return "cap " + std::to_string(cap); });
         script.Hear(Events::OnEvolveRatesUpdated, [](float, float) { return "rates"; });
-        SessionCaches::MountLineCap = 0;
+        PlayerMount::MountLineCap = 0;
     }
     static constexpr const char* Full = R"({"serverTime": 1766620800000, "profile": {"username": "me",
         "gold": 20000001.5, "red_diamond": 16777217, "x": 4}, "playerDbId": 77, "map": {"id": "meadow"},
