@@ -1,6 +1,11 @@
 #include "hud/DeathDialog.h"
 
+#include "actors/Player.h"
 #include "engine/Widgets.h"
+#include "protocol/Clan.h"
+#include "protocol/Protection.h"
+#include "session/ClanCache.h"
+#include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/CanvasOrder.h"
 #include "ui/L10n.h"
@@ -23,6 +28,32 @@ void DeathDialog::OnBuild() {
                                       {.style = ButtonStyle::Blue, .width = 560, .name = "respawnClan"});
 }
 
+// ---- when it asks
+
+static void Respawn(const char* respawnPoint) {
+    NetworkSender::SendRespawnRequest(GameManager::Username(), respawnPoint);
+}
+
+void DeathDialog::OnCreate() {
+    Listen(Player::OnDied, &DeathDialog::AskWhereToRespawn);
+    Listen(Player::OnRevived, [this] { Close(); });
+}
+
+void DeathDialog::OnEnable() {
+    Listen(NetworkEvents::OnRespawnDenied, &DeathDialog::ResetButtons);
+    // Who logs in fallen is asked before the server speaks of his clan.
+    Listen(NetworkEvents::OnClanInfo,
+           [this](const ClanInfoMessage&) { _respawnAtClanButton->Show(ClanCache::HasClanZone()); });
+}
+
+void DeathDialog::AskWhereToRespawn(const std::string& killerName) {
+    // Who waits for an answer that was lost still knows who it was.
+    if (killerName.empty() && IsOpen()) return ResetButtons();
+    Setup(killerName, [] { Respawn("mainTown"); }, [] { Respawn("clanZone"); }, ClanCache::HasClanZone());
+}
+
+// ---- what it asks
+
 // A monster is told by the key of its name.
 void DeathDialog::Setup(const std::string& killerName, std::function<void()> onRespawnAtTown,
                         std::function<void()> onRespawnAtClan, bool canRespawnAtClan) {
@@ -30,11 +61,9 @@ void DeathDialog::Setup(const std::string& killerName, std::function<void()> onR
     _onRespawnAtClan = std::move(onRespawnAtClan);
     Open();
     _killerText->Set(Literal(L10n::Format("death.dialog.killer", killerName.empty() ? "???" : L10n::Get(killerName))));
-    OfferClan(canRespawnAtClan);
+    _respawnAtClanButton->Show(canRespawnAtClan);
     ResetButtons();
 }
-
-void DeathDialog::OfferClan(bool canRespawnAtClan) { _respawnAtClanButton->Show(canRespawnAtClan); }
 
 void DeathDialog::ResetButtons() {
     CancelLater("answer");

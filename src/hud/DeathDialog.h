@@ -11,12 +11,14 @@ public:
 
     void Setup(const std::string& killerName, std::function<void()> onRespawnAtTown,
                std::function<void()> onRespawnAtClan, bool canRespawnAtClan);
-    void OfferClan(bool canRespawnAtClan);
     void ResetButtons();  // the player may choose again
 
+    void OnCreate() override;
     void OnBuild() override;
+    void OnEnable() override;
 
 private:
+    void AskWhereToRespawn(const std::string& killerName);
     void Choose(const std::function<void()>& respawn);
 
     Ref<Text> _killerText;

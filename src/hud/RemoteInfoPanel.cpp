@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
 #include "actors/PvpGuard.h"
 #include "actors/RemotePlayer.h"
 #include "engine/Log.h"
@@ -14,12 +15,14 @@
 #include "protocol/Clan.h"
 #include "protocol/Mounts.h"
 #include "protocol/Players.h"
+#include "session/ClanCache.h"
 #include "session/NetworkSender.h"
 
 void RemoteInfoPanel::SetTarget(RemotePlayer& player) {
     Close();  // ends the listening to the one before
     _target = player;
     _username = player.Username();
+    _clanId = ClanCache::ClanId();
     Open();
     RequestMissingData();
 }
@@ -58,6 +61,12 @@ void RemoteInfoPanel::OnEnable() {
     Listen(NetworkEvents::OnPlayerRemoteDeath, [this](const PlayerDeathMessage& death) {
         if (IsShown(death.username)) Close();
     });
+    Listen(Player::OnDied, [this](const std::string&) { Close(); });
+    // In another clan others are friends.
+    Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage&) {
+        if (ClanCache::ClanId() != _clanId) Close();
+    });
+    Listen(NetworkEvents::OnClanKicked, [this](const ClanKickedMessage&) { Close(); });
     ShowHeader(*_target->PlayerData());
     Refresh();
 }

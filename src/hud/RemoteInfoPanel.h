@@ -34,7 +34,8 @@ private:
     void RequestMissingData();
     bool IsShown(const std::string& username) const { return username == _username; }
 
-    std::string _username;
+    std::string _username;  // his figure may go before him
+    std::string _clanId;    // of the local player, when it was opened
     Ref<RemotePlayer> _target;
     Ref<Text> _usernameText, _clanText;
     Ref<Bar> _healthBar;

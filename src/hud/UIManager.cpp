@@ -5,28 +5,12 @@
 #include "engine/Log.h"
 #include "hud/DeathDialog.h"
 #include "hud/RemoteInfoPanel.h"
-#include "protocol/Clan.h"
-#include "protocol/Protection.h"
-#include "session/ClanCache.h"
-#include "session/GameManager.h"
-#include "session/NetworkSender.h"
 #include "ui/PanelDirectory.h"
 #include "ui/UIFrontOverlay.h"
 
 void UIManager::OnSingletonAwake() {
     Listen(RemotePlayerClickDetector::OnOpenRemotePanel, &UIManager::OpenRemotePanel);
-    // In another clan others are friends.
-    _clanId = ClanCache::ClanId();
-    Listen(NetworkEvents::OnClanInfo, [this](const ClanInfoMessage& info) {
-        const std::string clanId = info.clan ? info.clan->id : "";
-        if (std::exchange(_clanId, clanId) != clanId) CloseRemotePanel();
-        // Who logs in fallen is asked before the server speaks of his clan.
-        if (IsDeathDialogVisible()) PanelDirectory::Get<DeathDialog>()->OfferClan(ClanCache::HasClanZone());
-    });
-    Listen(NetworkEvents::OnClanKicked, [this](const ClanKickedMessage&) { CloseRemotePanel(); });
-    Listen(Player::OnDied, &UIManager::AskWhereToRespawn);
-    Listen(Player::OnRevived, &UIManager::HideDeathDialog);
-    Listen(NetworkEvents::OnRespawnDenied, &UIManager::ResetDeathDialogButtons);
+    Listen(Player::OnDied, [this](const std::string&) { CloseAllPanelActive(); });
 }
 
 // ---- about an item
@@ -74,7 +58,7 @@ void UIManager::OnFrame() {
     if (_bag != Bag::Closed && !UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage)) SetBag(Bag::Closed);
 }
 
-// ---- another player
+// ---- other panels
 
 void UIManager::OpenRemotePanel(RemotePlayer& target) {
     auto* panel = PanelDirectory::Get<RemoteInfoPanel>();
@@ -82,42 +66,15 @@ void UIManager::OpenRemotePanel(RemotePlayer& target) {
     CloseAllPanelActive();
     panel->SetTarget(target);
 }
-
-void UIManager::CloseRemotePanel() {
-    auto* panel = PanelDirectory::Get<RemoteInfoPanel>();
-    if (panel && panel->IsOpen()) panel->Close();
-}
-
-// ---- the fallen player
-
-static void Respawn(const char* respawnPoint) {
-    NetworkSender::SendRespawnRequest(GameManager::Username(), respawnPoint);
-}
-
-void UIManager::AskWhereToRespawn(const std::string& killerName) {
-    // Who waits for an answer that was lost still knows who it was.
-    if (killerName.empty() && IsDeathDialogVisible()) return ResetDeathDialogButtons();
-    ShowDeathDialog(killerName, [] { Respawn("mainTown"); }, [] { Respawn("clanZone"); }, ClanCache::HasClanZone());
-}
+void UIManager::CloseRemotePanel() { PanelDirectory::Get<RemoteInfoPanel>()->Close(); }
 
 void UIManager::ShowDeathDialog(const std::string& killerName, std::function<void()> onRespawnAtTown,
                                 std::function<void()> onRespawnAtClan, bool canRespawnAtClan) {
-    auto* dialog = PanelDirectory::Get<DeathDialog>();
-    if (!dialog) return Log::Warning("[UIManager] there is no death dialog in the panel directory");
-    CloseAllPanelActive();
-    CloseRemotePanel();
-    dialog->Setup(killerName, std::move(onRespawnAtTown), std::move(onRespawnAtClan), canRespawnAtClan);
+    PanelDirectory::Get<DeathDialog>()->Setup(killerName, std::move(onRespawnAtTown), std::move(onRespawnAtClan),
+                                              canRespawnAtClan);
 }
-
-void UIManager::HideDeathDialog() {
-    if (IsDeathDialogVisible()) PanelDirectory::Get<DeathDialog>()->Close();
-}
-
-bool UIManager::IsDeathDialogVisible() const {
-    const auto* dialog = PanelDirectory::Get<DeathDialog>();
-    return dialog && dialog->IsOpen();
-}
-
+void UIManager::HideDeathDialog() { PanelDirectory::Get<DeathDialog>()->Close(); }
+bool UIManager::IsDeathDialogVisible() const { return PanelDirectory::Get<DeathDialog>()->IsOpen(); }
 void UIManager::ResetDeathDialogButtons() {
     if (IsDeathDialogVisible()) PanelDirectory::Get<DeathDialog>()->ResetButtons();
 }

@@ -1,6 +1,6 @@
 #pragma once
-// What opens over the map from many places: the words about an item, another player, and the question where the fallen
-// player goes on. It also knows the HUD's buttons to the bag, the mounts and the shop.
+// The words about an item, which open over the map from many places, and the HUD's buttons to the bag, the mounts and
+// the shop. Other panels that open without a button can be opened and closed here as well.
 //
 //     auto& words = canvas.AddChild("item", false).Add<UIInventoryDescription>(entry, options);
 //     UIManager::Instance->OpenInfoItem(words, true);
@@ -10,7 +10,6 @@
 #include "engine/Singleton.h"
 #include "ui/UIPanelBase.h"
 
-class DeathDialog;
 class RemotePlayer;
 
 class UIManager : public MonoSingleton<UIManager> {
@@ -33,18 +32,16 @@ public:
     void RestoreEquipmentSlotsOnly() { ShowButtons(); }  // … and its end
     bool IsUIOnlyMode() const { return _bag == Bag::Picking; }
 
-    // ---- another player
+    // ---- another player, and the question where the fallen player goes on
 
     void OpenRemotePanel(RemotePlayer& target);
     void CloseRemotePanel();
-
-    // ---- the fallen player
 
     void ShowDeathDialog(const std::string& killerName, std::function<void()> onRespawnAtTown,
                          std::function<void()> onRespawnAtClan, bool canRespawnAtClan);
     void HideDeathDialog();
     bool IsDeathDialogVisible() const;
-    void ResetDeathDialogButtons();  // the server refused, or its answer was lost
+    void ResetDeathDialogButtons();
 
     void OnFrame() override;
 
@@ -54,10 +51,8 @@ protected:
 private:
     enum class Bag : uint8_t { Closed, Items, Mounts, Picking };
     void SetBag(Bag bag);
-    void AskWhereToRespawn(const std::string& killerName);
 
     Ref<UIPanelBase> _currentUIPanel;
     Ref<Node> _openInventoryButton, _openMountInventoryButton, _openShopButton;
-    std::string _clanId;     // of the local player, as last told
     Bag _bag = Bag::Closed;  // as long as one of its pages is open
 };
