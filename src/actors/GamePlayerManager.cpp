@@ -18,6 +18,7 @@
 #include "protocol/Protection.h"
 #include "session/GameManager.h"
 #include "session/MutedPlayers.h"
+#include "session/PlayersCache.h"
 #include "session/Protection.h"
 #include "ui/SoundManager.h"
 #include "world/FarmTile.h"
@@ -71,9 +72,7 @@ void GamePlayerManager::OnEnable() {
     // Everybody on the map was listed anew: where he is, and how he is.
     Listen(NetworkEvents::OnPlayerRemoteTeleport, [](const std::string& username, Vec2 position) {
         Tell(username, [&](RemotePlayer& figure) {
-            const PlayerObject data = *figure.PlayerData();
-            figure.UpdateFromServerData(data);
-            figure.UpdateHealth(data.health, data.maxHealth);
+            figure.UpdateFromServerData();
             figure.ApplyTeleport(position);
         });
     });
@@ -85,7 +84,7 @@ void GamePlayerManager::OnEnable() {
            [](const std::string& username) { Tell(username, [](RemotePlayer& figure) { figure.ApplyStopAttack(); }); });
     Listen(NetworkEvents::OnPlayerTakenDamage, &GamePlayerManager::HandlePlayerTakenDamage);
     Listen(NetworkEvents::OnPlayerRemoteDeath, [](const PlayerDeathMessage& message) {
-        Tell(message.username, [](RemotePlayer& figure) { figure.HandleRemoteDeath(); });
+        Tell(message.username, [](RemotePlayer& figure) { figure.UpdateHealth({0}); });
     });
     Listen(NetworkEvents::OnPlayerRemoteRespawn, [](const PlayerRemoteRespawnMessage& message) {
         Tell(message.username,
@@ -143,22 +142,22 @@ void GamePlayerManager::OnEnable() {
 
 // ---- coming and going
 
-void GamePlayerManager::HandlePlayerJoin(const std::string&, const PlayerObject& player) {
-    if (GameManager::IsLocalPlayer(player.username)) return;
-    if (_remotePlayers.size() >= MostPlayers && !_remotePlayers.contains(player.username))
-        return Log::Warning("[GamePlayerManager] one player too many: " + player.username);
-    RemotePlayer& figure = FigureFor(player);
-    _remotePlayers[player.username] = figure;
-    figure.Initialize(player);
-    _owners->AskFor(player.username);
+void GamePlayerManager::HandlePlayerJoin(const std::string& username, const PlayerObject&) {
+    if (GameManager::IsLocalPlayer(username)) return;
+    if (_remotePlayers.size() >= MostPlayers && !_remotePlayers.contains(username))
+        return Log::Warning("[GamePlayerManager] one player too many: " + username);
+    RemotePlayer& figure = FigureFor(username);
+    _remotePlayers[username] = figure;
+    figure.Initialize(PlayersCache::Find(username));
+    _owners->AskFor(username);
 }
 
-RemotePlayer& GamePlayerManager::FigureFor(const PlayerObject& player) {
-    if (RemotePlayer* present = GetRemotePlayer(player.username)) return *present;
-    if (const auto parked = _parkedPlayers.extract(player.username); parked && parked.mapped().figure)
+RemotePlayer& GamePlayerManager::FigureFor(const std::string& username) {
+    if (RemotePlayer* present = GetRemotePlayer(username)) return *present;
+    if (const auto parked = _parkedPlayers.extract(username); parked && parked.mapped().figure)
         return *parked.mapped().figure;
-    Node& figure = node.AddChild("RemotePlayer_" + player.username);
-    RemotePlayer& made = figure.Add<RemotePlayer>(player);
+    Node& figure = node.AddChild("RemotePlayer_" + username);
+    RemotePlayer& made = figure.Add<RemotePlayer>(PlayersCache::Find(username));
     figure.Add<PlayerShieldOverhead>(made);
     return made;
 }
@@ -207,7 +206,7 @@ void GamePlayerManager::HandlePlayerRemoteChat(const std::string& username, cons
 void GamePlayerManager::HandlePlayerTakenDamage(const PlayerTakenDamageMessage& message) {
     const PlayerBase* struck = message.isReflect ? nullptr : GetPlayer(message.username);
     if (struck) OnRemoteHit(message.attackerUsername, struck->node);
-    Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateHealth(message.health, message.maxHealth); });
+    Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateHealth({message.health, message.maxHealth}); });
 }
 
 void GamePlayerManager::OnRemoteHit(const std::string& attackerUsername, const Node& target) {
@@ -235,16 +234,11 @@ void GamePlayerManager::OnFarmTileHit(const FarmTile& tile) {
 void GamePlayerManager::HandleClanHeal(const ClanHealMessage& message) {
     PlayerBase* healed = GetPlayer(message.username);
     if (!healed) return;
-    const bool isLocal = GameManager::IsLocalPlayer(message.username);
-    if (message.health <= 0) {
+    if (message.health > 0)
+        healed->UpdateHealth({message.health, message.maxHealth});
+    else
         healed->HealSelf(message.heal);
-        healed->RefreshWorldHealthBar();
-    } else if (isLocal) {
-        _localPlayer->ApplyServerHealth(message.health, message.maxHealth);
-    } else {
-        GetRemotePlayer(message.username)->UpdateHealth(message.health, message.maxHealth);
-    }
-    if (isLocal) SoundManager::PlaySound("Heal", 1, SoundManager::LoudSfxScale);
+    if (healed == LocalPlayer()) SoundManager::PlaySound("Heal", 1, SoundManager::LoudSfxScale);
     healed->ShowHealed();
     DamagePopupSpawner::ShowHeal(healed, message.heal);
 }
@@ -252,7 +246,7 @@ void GamePlayerManager::HandleClanHeal(const ClanHealMessage& message) {
 // Without a health it was not sent, and would kill.
 void GamePlayerManager::HandlePotionUseResult(const PotionUseResultMessage& result) {
     if (!result.success || !_localPlayer || result.health <= 0) return;
-    _localPlayer->ApplyServerHealth(result.health);
+    _localPlayer->UpdateHealth({result.health});
     _localPlayer->ShowHealed();
     DamagePopupSpawner::ShowHeal(_localPlayer.Get(), float(result.heal));
     SoundManager::PlaySound("Heal", 1, SoundManager::LoudSfxScale);

@@ -64,7 +64,7 @@ private:
     void HandlePlayerDataLoaded();
     void HandleLocalClanChanged();
     void RefreshAllClanVisuals();
-    RemotePlayer& FigureFor(const PlayerObject& player);
+    RemotePlayer& FigureFor(const std::string& username);
 
     // Tells the figure that an event is about, if it is here.
     template <class Call>

@@ -33,9 +33,7 @@ public:
 
     constinit static inline Event<> OnHealthChanged;  // what shows it must look again
 
-    void ApplyServerHealth(std::optional<float> health, float maxHealth = 0);  // unset and 0: as before
-    void TakenDamage(float damage) override;
-    void HealSelf(float amount) override;
+    void UpdateHealth(const ToldHealth& told) override;
     void OnHealthDepleted() override;
 
     // Has died, by whom: empty where nobody knows. Told again to who may have missed the way back to life.

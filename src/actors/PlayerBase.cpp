@@ -279,26 +279,32 @@ Vec2 PlayerBase::PopupAnchor() const {
 
 // ---- health and blows
 
-void PlayerBase::TakenDamage(float damage) {
+void PlayerBase::UpdateHealth(const ToldHealth& told) {
     PlayerObject* data = PlayerData();
+    if (!data) return;
+    if (told.maxHealth > 0) data->maxHealth = told.maxHealth;
+    data->health = std::max(told.health.value_or(data->health), 0.0f);
+    RefreshWorldHealthBar();
+    if (data->health <= 0 && !_isDead) OnHealthDepleted();
+}
+
+// Nobody lives on with less than 1.
+void PlayerBase::TakenDamage(float damage) {
+    const PlayerObject* data = PlayerData();
     if (!data || _isDead) return;
-    data->health -= damage;
-    if (data->health < 1) OnHealthDepleted();
+    const float left = data->health - damage;
+    UpdateHealth({left < 1 ? 0 : left});
 }
 
 void PlayerBase::HealSelf(float amount) {
-    PlayerObject* data = PlayerData();
-    if (data && !_isDead) data->health = std::min(data->health + amount, data->maxHealth);
+    const PlayerObject* data = PlayerData();
+    if (data && !_isDead) UpdateHealth({std::min(data->health + amount, data->maxHealth)});
 }
 
 void PlayerBase::OnHealthDepleted() {
     _isDead = true;
-    UpdateHealth(0);
+    if (PlayerObject* data = PlayerData()) data->health = 0;
     if (_playerHitboxDetector) _playerHitboxDetector->SetActive(false);
-}
-
-void PlayerBase::UpdateHealth(float health) {
-    if (PlayerObject* data = PlayerData()) data->health = health;
 }
 
 void PlayerBase::UpdateAttackSpeed(float attackSpeed) { SetAttackCycle(Constant::PlayerAttackCycle(attackSpeed)); }

@@ -40,6 +40,12 @@ struct UnitTemplate {
     bool isSorted = true;              // stands among the things of the world
 };
 
+// What the server told of a unit's health. Unset and 0: as before.
+struct ToldHealth {
+    std::optional<float> health;
+    float maxHealth = 0;
+};
+
 // A set of equipment pictures that is worn: "helmet" at stage 3.
 struct EquippedItemData {
     std::string textureName;
@@ -113,10 +119,10 @@ public:
 
     // ---- health and blows
 
-    virtual void TakenDamage(float damage);
-    virtual void HealSelf(float amount);
+    virtual void UpdateHealth(const ToldHealth& told);  // every change of it leads here
+    void TakenDamage(float damage);
+    void HealSelf(float amount);
     virtual void OnHealthDepleted();
-    virtual void UpdateHealth(float health);
     virtual void UpdateAttackSpeed(float attackSpeed);
 
     // What touches its hitbox, if it has one; see PlayerHitboxDetector.

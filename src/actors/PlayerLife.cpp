@@ -21,20 +21,16 @@ void Player::RefreshHealthUI() {
     OnHealthChanged();
 }
 
-void Player::ApplyServerHealth(std::optional<float> health, float maxHealth) {
-    if (_isDead || !health || !PlayerData()) return;
-    if (maxHealth > 0) PlayerData()->maxHealth = maxHealth;
-    UpdateHealth(std::max(*health, 0.0f));
-    if (*health <= 0)
-        OnHealthDepleted();
-    else
-        RefreshHealthUI();
+void Player::UpdateHealth(const ToldHealth& told) {
+    if (_isDead) return;
+    PlayerBase::UpdateHealth(told);
+    OnHealthChanged();
 }
 
 void Player::OnCombatResultReceived(const CombatResultMessage& result) {
     if (!GameManager::IsLocalPlayer(result.attackerUsername)) return;
     DamagePopupSpawner::ShowBlow(this, GamePlayerManager::GetRemotePlayer(result.defenderUsername), result);
-    ApplyServerHealth(result.attackerNewHp);
+    UpdateHealth({result.attackerNewHp});
 }
 
 // Of monsters' blows the monsters show the numbers.
@@ -48,19 +44,7 @@ void Player::HandleSelfTakenDamage(const PlayerTakenDamageMessage& message) {
         ShowHit();
         SoundManager::PlaySound("Hurt", 1, SoundManager::LoudSfxScale);
     }
-    if (message.health != PlayerData()->health) ApplyServerHealth(message.health, message.maxHealth);
-}
-
-void Player::TakenDamage(float damage) {
-    if (_isDead) return;
-    PlayerBase::TakenDamage(damage);
-    RefreshHealthUI();
-}
-
-void Player::HealSelf(float amount) {
-    if (_isDead) return;
-    PlayerBase::HealSelf(amount);
-    RefreshHealthUI();
+    UpdateHealth({message.health, message.maxHealth});
 }
 
 // ---- death
@@ -103,12 +87,11 @@ Task<> Player::TellDeath(std::string killerName) {
 void Player::HandleRespawnResult(const RespawnResultMessage& message) {
     if (!GameManager::IsLocalPlayer(message.username)) return;
     PlayerObject& data = *PlayerData();
-    if (message.maxHealth > 0) data.maxHealth = message.maxHealth;
-    data.health = message.health > 0 ? message.health : data.maxHealth;
     data.x = message.x;
     data.y = message.y;
     Revive({message.x, message.y});
-    RefreshHealthUI();
+    const float whole = message.maxHealth > 0 ? message.maxHealth : data.maxHealth;
+    UpdateHealth({message.health > 0 ? message.health : whole, whole});
 }
 
 void Player::Revive(Vec2 position) {

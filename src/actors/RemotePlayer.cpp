@@ -5,38 +5,30 @@
 #include "engine/Clock.h"
 #include "engine/Utf8.h"
 #include "session/NetworkSender.h"
-#include "session/PlayersCache.h"
 #include "session/ServerClock.h"
 
-RemotePlayer::RemotePlayer(const PlayerObject& player)
-    : PlayerBase(UnitTemplate::Person(FigureKinds::LookOf(player.username))), _username(player.username) {
-    _record = player;
-}
-
-PlayerObject* RemotePlayer::PlayerData() {
-    PlayerObject* kept = PlayersCache::Find(_username);
-    return kept ? kept : PlayerBase::PlayerData();
-}
-
-// Where it stands is its motion's business.
-void RemotePlayer::UpdateFromServerData(const PlayerObject& data) {
-    _record = data;
-    RefreshAll();
-    RefreshHealthBarColor();
-}
+RemotePlayer::RemotePlayer(std::shared_ptr<PlayerObject> player)
+    : PlayerBase(UnitTemplate::Person(FigureKinds::LookOf(player->username))), _player(std::move(player)) {}
 
 // ---- coming and going
 
-void RemotePlayer::Initialize(const PlayerObject& data) {
+void RemotePlayer::Initialize(std::shared_ptr<PlayerObject> player) {
+    _player = std::move(player);
     node.SetActive(true);
-    UpdateFromServerData(data);
     _attack.Clear();
-    _motion.ResetMoveTimeline({data.x, data.y});
+    _motion.ResetMoveTimeline({_player->x, _player->y});
     node.SetPosition(_motion.Position());
-    Face(data.directionX);
-    UpdateHealth(data.health, data.maxHealth);
+    Face(_player->directionX);
+    UpdateFromServerData();
     if (!_isDead) SetAnimation(PlayerAnimation::Idle);
     if (!_equipReceived) HideUntilEquipped();
+}
+
+// Where it stands is its motion's business.
+void RemotePlayer::UpdateFromServerData() {
+    RefreshAll();
+    RefreshHealthBarColor();
+    UpdateHealth({});
 }
 
 void RemotePlayer::Park() {
@@ -68,7 +60,7 @@ void RemotePlayer::SetRenderingSuppressed(bool suppressed) {
 
 // ---- moving
 
-float RemotePlayer::ReferenceSpeed() { return Constant::ComputeEffectiveMoveSpeed(PlayerData()->speed); }
+float RemotePlayer::ReferenceSpeed() { return Constant::ComputeEffectiveMoveSpeed(_player->speed); }
 
 void RemotePlayer::PushReport(const MoveTimeline::Report& report) {
     if (!_isDead) _motion.PushMoveSample(report, double(ServerNowMs()), ReferenceSpeed());
@@ -134,26 +126,21 @@ void RemotePlayer::ReplayAttack() {
     }
 }
 
-bool RemotePlayer::CannotAttackPvP() { return ::CannotAttackPvP(*PlayerData()); }
+bool RemotePlayer::CannotAttackPvP() { return ::CannotAttackPvP(*_player); }
 
 void RemotePlayer::RequestTakeDamage(bool isPartialContact) {
-    NetworkSender::SendAttackPlayerRequest(_username, isPartialContact);
+    NetworkSender::SendAttackPlayerRequest(Username(), isPartialContact);
 }
 
 // ---- health
 
-void RemotePlayer::UpdateHealth(std::optional<float> told, float maxHealth) {
-    PlayerObject& data = *PlayerData();
-    if (maxHealth > 0) data.maxHealth = maxHealth;
-    const float health = told.value_or(data.health);
-    if (health <= 0) return HandleRemoteDeath();
-    data.health = health;
-    RefreshWorldHealthBar();
-    if (_isDead) Revive();
+void RemotePlayer::UpdateHealth(const ToldHealth& told) {
+    PlayerBase::UpdateHealth(told);
+    if (_isDead && _player->health > 0) Revive();
 }
 
 void RemotePlayer::UpdateStats(const PlayerStatsUpdateMessage& message) {
-    PlayerObject& data = *PlayerData();
+    PlayerObject& data = *_player;
     data.speed = message.speed;
     data.atkSpeed = message.atkSpeed;
     data.atk = message.atk;
@@ -166,28 +153,23 @@ void RemotePlayer::UpdateStats(const PlayerStatsUpdateMessage& message) {
     data.wood_up = message.wood_up;
     data.iron_up = message.iron_up;
     UpdateAttackSpeed(message.atkSpeed);
-    UpdateHealth(message.health, message.maxHealth);
+    UpdateHealth({message.health, message.maxHealth});
 }
 
-void RemotePlayer::HandleRemoteDeath() {
-    if (!_isDead) {
-        OnHealthDepleted();
-        _attack.Clear();
-        _motion.EndWalk();
-        _boxCollider->SetEnabled(false);
-        SetAnimation(PlayerAnimation::Death);
-    }
-    RefreshWorldHealthBar();
+void RemotePlayer::OnHealthDepleted() {
+    PlayerBase::OnHealthDepleted();
+    _attack.Clear();
+    _motion.EndWalk();
+    _boxCollider->SetEnabled(false);
+    SetAnimation(PlayerAnimation::Death);
 }
 
 void RemotePlayer::HandleRemoteRespawn(float newHealth, Vec2 position) {
-    PlayerObject& data = *PlayerData();
-    data.health = newHealth > 0 ? newHealth : data.maxHealth;
     _attack.Clear();
     _motion.ResetMoveTimeline(position);
     node.SetPosition(position);
-    RefreshWorldHealthBar();
     Revive();
+    UpdateHealth({newHealth > 0 ? newHealth : _player->maxHealth});
 }
 
 void RemotePlayer::Revive() {
@@ -197,7 +179,7 @@ void RemotePlayer::Revive() {
 }
 
 void RemotePlayer::RefreshHealthBarColor() {
-    GetOverhead()->SetBarColour(IsSameClan(*PlayerData()) ? BarColour::Gold : BarColour::Red);
+    GetOverhead()->SetBarColour(IsSameClan(*_player) ? BarColour::Gold : BarColour::Red);
 }
 
 // ---- what it wears and rides
@@ -242,7 +224,7 @@ void RemotePlayer::UpdateItemCache(const PlayerEquipInforMessage& message) {
     });
     if (!message.isEquip) return;
     PlayerItem item;
-    item.playerId = _username;
+    item.playerId = Username();
     item.itemType = message.type;
     item.evolved = message.evolved.value_or(0);
     item.isEquipped = true;
@@ -261,7 +243,7 @@ void RemotePlayer::UpdateMountCache(const PlayerEquipInforMessage& message) {
     });
     if (!message.isEquip) return;
     PlayerMount mount;
-    mount.playerId = _username;
+    mount.playerId = Username();
     mount.mount.emplace().type = message.type;
     mount.isEquipped = true;
     mount.evolved = message.evolved.value_or(0);

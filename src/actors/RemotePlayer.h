@@ -2,6 +2,8 @@
 // The figure of another player: it walks, strikes, dies and dresses as the server tells, all of it a short time later,
 // so that a bad line is not seen. GamePlayerManager makes it and tells it what concerns it.
 
+#include <memory>
+
 #include "actors/AttackReplay.h"
 #include "actors/MoveTimeline.h"
 #include "actors/PlayerBase.h"
@@ -10,18 +12,16 @@
 
 class RemotePlayer : public PlayerBase {
 public:
-    explicit RemotePlayer(const PlayerObject& player);
+    explicit RemotePlayer(std::shared_ptr<PlayerObject> player);
 
-    const std::string& Username() const { return _username; }
-
-    // The record that the session keeps up to date; for one who has left, the last one that was known.
-    PlayerObject* PlayerData() override;
-    void UpdateFromServerData(const PlayerObject& data);
+    const std::string& Username() const { return _player->username; }
+    PlayerObject* PlayerData() override { return _player.get(); }
 
     // ---- coming and going
 
-    void Initialize(const PlayerObject& data);  // has just come, for the first time or again
-    void Park();                                // has left, and may come back
+    void Initialize(std::shared_ptr<PlayerObject> player);  // has just come, for the first time or again
+    void UpdateFromServerData();                            // all of the record has come anew
+    void Park();                                            // has left, and may come back
 
     // ---- moving
 
@@ -39,10 +39,9 @@ public:
 
     // ---- health
 
-    using PlayerBase::UpdateHealth;
-    void UpdateHealth(std::optional<float> told, float maxHealth);  // unset and 0: as before
+    void UpdateHealth(const ToldHealth& told) override;
+    void OnHealthDepleted() override;
     void UpdateStats(const PlayerStatsUpdateMessage& message);
-    void HandleRemoteDeath();
     void HandleRemoteRespawn(float newHealth, Vec2 position);
     void RefreshHealthBarColor();  // whether it is of the local player's clan
 
@@ -73,7 +72,7 @@ private:
     void UpdateItemCache(const PlayerEquipInforMessage& message);
     void UpdateMountCache(const PlayerEquipInforMessage& message);
 
-    const std::string _username;
+    std::shared_ptr<PlayerObject> _player;  // the session's record of him
     MoveTimeline _motion;
     AttackReplay _attack;
     double _lastSwingAt = -1e9;

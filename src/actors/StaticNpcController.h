@@ -38,8 +38,6 @@ public:
     constinit static inline Event<> ServiceOpened;
 
     bool IsInvulnerable() const override { return true; }
-    void TakenDamage(float) override {}
-    void OnHealthDepleted() override {}
 
     void OnCreate() override;
     void OnEnable() override;

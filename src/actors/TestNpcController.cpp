@@ -69,17 +69,7 @@ void TestNpcController::NotifyPlayerExitRange() {
     SetAnimation(PlayerAnimation::Idle);
 }
 
-void TestNpcController::TakenDamage(float damage) {
-    PlayerBase::TakenDamage(damage);
-    RefreshWorldHealthBar();
-}
-
-void TestNpcController::HealSelf(float amount) {
-    PlayerBase::HealSelf(amount);
-    RefreshWorldHealthBar();
-}
-
-void TestNpcController::OnHealthDepleted() { _record->health = _record->maxHealth; }
+void TestNpcController::OnHealthDepleted() { UpdateHealth({_record->maxHealth}); }
 
 // ---- where it comes from
 

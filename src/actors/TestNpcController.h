@@ -14,8 +14,6 @@ public:
     void NotifyPlayerInRange(PlayerBase& player) override;
     void NotifyPlayerExitRange() override;
     void RequestTakeDamage(bool isPartialContact) override;
-    void TakenDamage(float damage) override;
-    void HealSelf(float amount) override;
     void OnHealthDepleted() override;
 
     void OnFrame() override;

@@ -40,7 +40,7 @@ void ClanPetController::Initialize(const ClanPetData& data) {
     unit.atkSpeed = 1;
     unit.maxHealth = std::max(data.maxHealth, 1.0f);
     ApplyUpdate(data);
-    if (data.health <= 0) ApplyHealth(unit.maxHealth, false);
+    if (data.health <= 0) UpdateHealth({unit.maxHealth});
     PutAt(ToWorld({data.x, data.y}));
     Stand();
 }
@@ -69,12 +69,11 @@ void ClanPetController::ApplyUpdate(const ClanPetData& data) {
 
     PlayerObject& unit = *_record;
     unit.username = _data.name.empty() ? Names::Thing("pet", _data.type) : _data.name;
-    if (data.maxHealth > 0) unit.maxHealth = data.maxHealth;
     if (data.speed > 0) unit.speed = data.speed;
     if (data.atkSpeed > 0) unit.atkSpeed = data.atkSpeed;
     SetNameTagText(unit.username);
     UpdateAttackSpeed(unit.atkSpeed);
-    ApplyHealth(data.health, false);
+    UpdateHealth({data.health, data.maxHealth});
     ShowState();
 }
 
@@ -136,19 +135,9 @@ void ClanPetController::Stand() {
 
 // ---- its health and its end
 
-void ClanPetController::ApplyHealth(float newHealth, bool playDamagedAnim) {
-    if (_isDead) return;
-    _record->health = std::clamp(newHealth, 0.0f, _record->maxHealth);
-    RefreshWorldHealthBar();
-    if (playDamagedAnim) Wince();
-}
-
-// Told of all pets again and again: what is as good as the same is no news, but a new maximum is.
-void ClanPetController::SyncHealth(float health, float maxHealth) {
-    constexpr float Noticeable = 0.5f;
-    if (maxHealth > 0) _record->maxHealth = maxHealth;
-    const bool isNews = std::abs(_record->health - health) >= Noticeable;
-    ApplyHealth(isNews ? health : _record->health, false);
+void ClanPetController::UpdateHealth(const ToldHealth& told) {
+    Creature::UpdateHealth(told);
+    _record->health = std::min(_record->health, _record->maxHealth);
 }
 
 void ClanPetController::Die() {

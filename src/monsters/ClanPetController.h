@@ -31,8 +31,7 @@ public:
 
     // ---- as the server says
 
-    void ApplyHealth(float newHealth, bool playDamagedAnim);
-    void SyncHealth(float health, float maxHealth);
+    void UpdateHealth(const ToldHealth& told) override;
     void RefreshHealthBarColor();  // whose it is, and how it is minded
     void Die();
     // A wild one is on players' ropes, or free again. Meanwhile it may want to eat, food of this tier.

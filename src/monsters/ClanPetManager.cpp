@@ -164,15 +164,19 @@ void ClanPetManager::HandleAttackStart(const ClanPetAttackStartMessage& attack) 
     if (auto* pet = GetPet(attack.id)) pet->ApplyAttackStart({attack.dirX, attack.dirY}, attack.attackInterval);
 }
 
+static void Hurt(ClanPetController& pet, std::optional<float> health, float damage) {
+    pet.UpdateHealth({health.value_or(pet.PlayerData()->health - damage)});
+    pet.Wince();
+}
+
 // A player's health comes with his own messages.
 void ClanPetManager::HandleAttackHit(const ClanPetAttackHitMessage& hit) {
     ClanPetController* pet = GetPet(hit.id);
     if (!pet) return;
     pet->PlayAttackOnce({hit.dirX, hit.dirY});
-    if (hit.maxHealth > 0) pet->ApplyHealth(hit.health, false);
+    if (hit.maxHealth > 0) pet->UpdateHealth({hit.health});
     ClanPetController* struckPet = GetPet(hit.targetPetId);
-    if (struckPet)
-        struckPet->ApplyHealth(hit.targetHealth.value_or(struckPet->PlayerData()->health - hit.damage), true);
+    if (struckPet) Hurt(*struckPet, hit.targetHealth, hit.damage);
 
     PlayerBase* target = hit.targetPetId.empty() ? GamePlayerManager::GetPlayer(hit.targetUsername) : struckPet;
     DamagePopupSpawner::ShowBlow(pet, target, hit);
@@ -181,19 +185,27 @@ void ClanPetManager::HandleAttackHit(const ClanPetAttackHitMessage& hit) {
 void ClanPetManager::HandleDamaged(const ClanPetDamagedMessage& hit) {
     ClanPetController* pet = GetPet(hit.id);
     if (!pet) return;
-    pet->ApplyHealth(hit.newHealth.value_or(pet->PlayerData()->health - hit.damage), true);
+    Hurt(*pet, hit.newHealth, hit.damage);
     DamagePopupSpawner::ShowBlow(GamePlayerManager::GetPlayer(hit.attackerUsername), pet, hit);
 }
 
 void ClanPetManager::HandleHealed(const ClanPetHealedMessage& healing) {
     ClanPetController* pet = healing.heal > 0 ? GetPet(healing.id) : nullptr;
     if (!pet) return;
-    const bool isTold = healing.newHealth > 0;  // no heal ends at 0
-    pet->ApplyHealth(isTold ? healing.newHealth : pet->PlayerData()->health + healing.heal, false);
+    if (healing.newHealth > 0)  // no heal ends at 0
+        pet->UpdateHealth({healing.newHealth});
+    else
+        pet->HealSelf(healing.heal);
     DamagePopupSpawner::ShowHeal(pet, healing.heal);
 }
 
+// All pets come again and again: a health that is as good as the same is no news.
 void ClanPetManager::HandleHpBatch(const std::vector<ClanPetHpEntry>& entries) {
-    for (const ClanPetHpEntry& entry : entries)
-        if (auto* pet = GetPet(entry.id)) pet->SyncHealth(entry.hp, entry.max);
+    constexpr float Noticeable = 0.5f;
+    for (const ClanPetHpEntry& entry : entries) {
+        ClanPetController* pet = GetPet(entry.id);
+        if (!pet) continue;
+        const float shown = pet->PlayerData()->health;
+        pet->UpdateHealth({std::abs(shown - entry.hp) < Noticeable ? shown : entry.hp, entry.max});
+    }
 }

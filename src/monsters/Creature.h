@@ -15,6 +15,7 @@ public:
     void ApplyAttackStart(Vec2 dir, float attackInterval);  // 0 seconds: as fast as before
     void ApplyAttackStop();
     void PlayAttackOnce(Vec2 dir);
+    void Wince();  // unless it is busy
 
     void UpdateAttackSpeed(float attackSpeed) override;
     void OnHealthDepleted() override {}  // only the server lets it die
@@ -24,7 +25,6 @@ public:
 protected:
     void Play(PlayerAnimation animation);  // at its kind's own pace
     virtual void Stand();
-    void Wince();               // unless it is busy
     void Fall(double seconds);  // dies; so long after that it is gone
 
 private:

@@ -37,7 +37,7 @@ void MonsterController::Initialize(const std::string& instanceId, const MonsterS
         unit.maxHealth = std::max(spawn.maxHealth, 1.0f);
         unit.health = std::clamp(spawn.health > 0 ? spawn.health : spawn.maxHealth, 0.0f, unit.maxHealth);
     }
-    UpdateHealth(unit.health);
+    UpdateHealth({});
     UpdateAttackSpeed(unit.atkSpeed);
 
     ShowName(spawn.name.empty() ? L10n::Get(_data.monsterName) : spawn.name);
@@ -107,9 +107,8 @@ void MonsterController::RequestTakeDamage(bool) {
 
 // ---- its health and its end
 
-void MonsterController::UpdateHealth(float health) {
-    _record->health = std::max(health, 0.0f);
-    RefreshWorldHealthBar();
+void MonsterController::UpdateHealth(const ToldHealth& told) {
+    Creature::UpdateHealth(told);
     GetOverhead()->ShowBar(_record->health < _record->maxHealth);
 }
 

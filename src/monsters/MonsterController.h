@@ -20,7 +20,7 @@ public:
 
     // ---- as the server says
 
-    void UpdateHealth(float health) override;
+    void UpdateHealth(const ToldHealth& told) override;
     void Die(float zoneLingerSec);
 
     // ---- the local player and it

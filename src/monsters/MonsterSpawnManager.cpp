@@ -95,7 +95,7 @@ void MonsterSpawnManager::Show(Entry& entry) {
     place.SetPosition({active.spawn.x, active.spawn.y});
     MonsterController& monster = place.Add<MonsterController>(*active.data);
     monster.Initialize(key, active.spawn);
-    if (active.health) monster.UpdateHealth(*active.health);
+    if (active.health) monster.UpdateHealth({active.health});
     active.controller = monster;
 }
 
@@ -170,7 +170,7 @@ void MonsterSpawnManager::HandleMonsterDamaged(const MonsterDamagedMessage& mess
     active->health = message.newHealth.value_or(active->health.value_or(active->spawn.health) - message.damage);
     MonsterController* monster = active->controller.Get();
     if (!monster) return;
-    monster->UpdateHealth(*active->health);
+    monster->UpdateHealth({active->health});
     GamePlayerManager::OnRemoteHit(message.attackerUsername, monster->node);
 
     // The local player's own blow was seen when it landed, and only that has numbers.

@@ -87,7 +87,7 @@ void ClanCache::HandleClanMemberStatusChangedRaw(const Fields& in) {
 }
 
 static void SetRemotePlayersClan(const std::string& username, const std::string& clanName) {
-    if (PlayerObject* player = PlayersCache::Find(username)) player->clanName = clanName;
+    if (const auto player = PlayersCache::Find(username)) player->clanName = clanName;
 }
 
 void ClanCache::HandleClanMemberActionResultRaw(const Fields& in) {

@@ -14,15 +14,15 @@ static PlayerObject ReadRemotePlayer(const Fields& in) {
     player.username = in.Required("username");
     in.Place("x", player.x, "y", player.y);
     // Without a health he is as he was, or unhurt: at 0 he would lie there dead.
-    const PlayerObject* known = PlayersCache::Find(player.username);
+    const auto known = PlayersCache::Find(player.username);
     const float usual = known ? known->health : std::max(player.maxHealth, 1.0f);
     player.health = in.Or("health", std::optional<float>()).value_or(usual);
     return player;
 }
 
-PlayerObject* PlayersCache::Find(const std::string& username) {
+std::shared_ptr<PlayerObject> PlayersCache::Find(const std::string& username) {
     const auto found = _players->find(username);
-    return found == _players->end() ? nullptr : &found->second;
+    return found == _players->end() ? nullptr : found->second;
 }
 
 // ---- coming and going
@@ -56,12 +56,11 @@ void PlayersCache::HandleOtherPlayersRaw(const Value& payload) {
     for (const PlayerObject& player : present) {
         if (player.username == local) continue;
         seen.insert(player.username);
-        if (PlayerObject* cached = Find(player.username)) {
+        if (const auto cached = Find(player.username)) {
             Refresh(*cached, player);
             NetworkEvents::OnPlayerRemoteTeleport(player.username, {player.x, player.y});
         } else {
-            _players->emplace(player.username, player);
-            NetworkEvents::OnPlayerJoin(player.username, player);
+            Join(player);
         }
     }
     std::vector<std::string> left;
@@ -70,9 +69,10 @@ void PlayersCache::HandleOtherPlayersRaw(const Value& payload) {
     for (const std::string& username : left) HandlePlayerLeave(username);
 }
 
-void PlayersCache::HandleNewPlayerJoinRaw(const Fields& in) {
-    const PlayerObject player = ReadRemotePlayer(in);
-    _players->insert_or_assign(player.username, player);
+void PlayersCache::HandleNewPlayerJoinRaw(const Fields& in) { Join(ReadRemotePlayer(in)); }
+
+void PlayersCache::Join(const PlayerObject& player) {
+    _players->insert_or_assign(player.username, std::make_shared<PlayerObject>(player));
     NetworkEvents::OnPlayerJoin(player.username, player);
 }
 
@@ -86,7 +86,7 @@ void PlayersCache::HandlePlayerLeave(const std::string& username) {
 
 template <class Message>
 static void Place(const Message& message) {
-    PlayerObject* player = PlayersCache::Find(message.username);
+    const auto player = PlayersCache::Find(message.username);
     if (!player) return;
     player->x = message.x;
     player->y = message.y;
@@ -149,7 +149,7 @@ void PlayersCache::HandleMoveBatchRaw(const Fields& in) {
 // The records of a player: among the others, or the local one.
 template <class Change>
 static void ChangeRecords(const std::string& username, Change change) {
-    if (PlayerObject* player = PlayersCache::Find(username)) change(*player);
+    if (const auto player = PlayersCache::Find(username)) change(*player);
     if (GameManager::IsLocalPlayer(username)) change(*GameManager::PlayerData());
 }
 

@@ -1,7 +1,9 @@
 #pragma once
-// The other players on the map, by username. Positions follow every move; stats follow snapshots of everyone only.
+// The other players on the map, by username. There is one record of each, which the session and his figure keep up to
+// date. It may be held: it goes on after he has left.
 
 #include <map>
+#include <memory>
 #include <string>
 
 #include "engine/PerLogin.h"
@@ -10,7 +12,7 @@
 class PlayersCache {
 public:
     // Null for a player who is not here.
-    static PlayerObject* Find(const std::string& username);
+    static std::shared_ptr<PlayerObject> Find(const std::string& username);
     // After each join and each return to the seat: everyone is announced afresh.
     static void Clear() { _players->clear(); }
 
@@ -27,7 +29,8 @@ public:
     static void HandleVfxAuraRaw(const Fields& in);
 
 private:
+    static void Join(const PlayerObject& player);
     static void ApplyRemotePlayerMove(const PlayerMoveMessage& message);
 
-    static inline PerLogin<std::map<std::string, PlayerObject, std::less<>>> _players;
+    static inline PerLogin<std::map<std::string, std::shared_ptr<PlayerObject>, std::less<>>> _players;
 };

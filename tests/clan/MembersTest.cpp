@@ -219,9 +219,8 @@ struct RemoteClan : Clans {
         PanelDirectory::Add<RemoteInfoPanel>("player");
         PanelDirectory::Build(canvas.node);
         panel = PanelDirectory::Get<RemoteInfoPanel>();
-        PlayerObject bob;
-        bob.username = "bob";
-        figure = &Loop::Root().AddChild("bob").Add<RemotePlayer>(bob);
+        PlayersCache::HandleNewPlayerJoinRaw(Fields(Json::Read(R"({"username": "bob"})")));
+        figure = &Loop::Root().AddChild("bob").Add<RemotePlayer>(PlayersCache::Find("bob"));
     }
     static bool IsOffered() { return Canvas::Find("invite") != nullptr; }
 };
@@ -257,7 +256,6 @@ TEST_F(RemoteClan, WhoMayInviteSeesWhenTheOtherMayJoin) {
 }
 
 TEST_F(RemoteClan, WhoAcceptsAnInvitationBelongsToTheClanAtOnce) {
-    PlayersCache::HandleNewPlayerJoinRaw(Fields(Json::Read(R"({"username": "bob"})")));
     TellClan("leader");
     panel->SetTarget(*figure);
     ClanCache::HandleClanInviteRespondResultRaw(Fields(Json::Read(R"({"success": true, "targetUsername": "bob"})")));

@@ -111,7 +111,7 @@ TEST_F(Character, StrangersKeepTheirSecrets) {
     other.clanName = "alpha";
     other.atk = 20;
     other.critical = 50;
-    RemotePlayer& figure = Loop::Root().AddChild("bob").Add<RemotePlayer>(other);
+    RemotePlayer& figure = Loop::Root().AddChild("bob").Add<RemotePlayer>(std::make_shared<PlayerObject>(other));
     figure.LoadItemData({Worn("weapon", {{"Damage", 48}}, {{"Armor", 3}})});
     RemoteInfoPanel& panel = canvas.node.AddChild("player", false).Add<RemoteInfoPanel>();
     panel.SetTarget(figure);

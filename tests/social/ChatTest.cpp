@@ -13,6 +13,7 @@
 #include "hud/RemoteInfoPanel.h"
 #include "protocol/Players.h"
 #include "session/MutedPlayers.h"
+#include "session/PlayersCache.h"
 #include "social/ChatInputController.h"
 #include "social/ProfanityFilter.h"
 #include "social/RemotePlayerModerationView.h"
@@ -58,10 +59,7 @@ struct Chat : PanelTest {
         GameManager::SetPlayerData(player);
     }
     static void Join(const char* username) {
-        PlayerObject player;
-        player.username = username;
-        player.health = player.maxHealth = 100;
-        NetworkEvents::OnPlayerJoin(username, player);
+        PlayersCache::HandleNewPlayerJoinRaw(Fields(Value::Map({{"username", username}, {"maxHealth", 100}})));
     }
     void Hear(const char* message) {
         NetworkEvents::OnPlayerRemoteChat("bob", message);
