@@ -20,6 +20,7 @@ struct State {
     bool isStopUnheard = false;  // the player has ended it, and the server has not said that it heard
     AutoFarmConfigData config;
     std::optional<AutoFarmCatalogMessage> catalog;
+    int dailySeconds = 18000;
     float syncSeconds = 0;        // that were left …
     double syncAtRealtime = 0;    // … at this moment
     double ignoreInputUntil = 0;  // game time
@@ -50,6 +51,7 @@ void AutoFarmSession::HandleState(const AutoFarmStateMessage& message) {
     state.isConfigKnown = true;
     state.syncSeconds = float(std::max(0, message.secondsLeft));
     state.syncAtRealtime = Clock::RealTime();
+    if (message.dailySeconds > 0) state.dailySeconds = message.dailySeconds;
     if (message.config) state.config = *message.config;
     if (state.active != wasActive) TellWhetherItRuns();
     OnStateChanged();
@@ -57,9 +59,11 @@ void AutoFarmSession::HandleState(const AutoFarmStateMessage& message) {
 
 void AutoFarmSession::HandleCatalog(const AutoFarmCatalogMessage& message) {
     _state->catalog = message;
+    if (message.dailySeconds > 0) _state->dailySeconds = message.dailySeconds;
     OnCatalogChanged();
 }
 
+int AutoFarmSession::DailySeconds() { return _state->dailySeconds; }
 bool AutoFarmSession::Active() { return _state->active; }
 const AutoFarmConfigData& AutoFarmSession::Config() { return _state->config; }
 bool AutoFarmSession::IsConfigKnown() { return _state->isConfigKnown; }

@@ -13,6 +13,7 @@ class AutoFarmSession : public Component {
 public:
     static bool Active();
     static float SecondsLeft();  // of today; they stand still while it is off
+    static int DailySeconds();   // that each day has
 
     // What was last saved, started or reported: the usual settings before the server has told the player's own.
     static const AutoFarmConfigData& Config();

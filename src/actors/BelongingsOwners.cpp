@@ -13,6 +13,11 @@ void BelongingsOwners::AskFor(const std::string& username) {
     if (!_isAsking) Run(AskOneByOne(0));
 }
 
+std::string BelongingsOwners::KnownOwnerOf(const std::string& playerId) const {
+    const auto owner = _usernameByPlayerId.find(playerId);
+    return owner == _usernameByPlayerId.end() ? "" : owner->second;
+}
+
 std::string BelongingsOwners::OwnerOf(const std::string& playerId) {
     if (playerId.empty() || _asked.contains(playerId)) return playerId;
     if (!_askedAlone.empty()) _usernameByPlayerId.try_emplace(playerId, _askedAlone);

@@ -13,7 +13,9 @@
 class BelongingsOwners : public Component {
 public:
     void AskFor(const std::string& username);
-    std::string OwnerOf(const std::string& playerId);  // his username; empty if nobody knows
+    // His username; empty if nobody knows.
+    std::string OwnerOf(const std::string& playerId);  // of belongings that came just now
+    std::string KnownOwnerOf(const std::string& playerId) const;
 
 private:
     Task<> AskOneByOne(double pause);

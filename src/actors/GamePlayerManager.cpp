@@ -163,6 +163,9 @@ RemotePlayer& GamePlayerManager::FigureFor(const std::string& username) {
 }
 
 void GamePlayerManager::HandlePlayerLeave(const std::string& username) {
+    // A server may tell it by an id of its own.
+    if (const std::string& owner = _owners->KnownOwnerOf(username); !owner.empty())
+        return PlayersCache::HandlePlayerLeave(owner);
     const auto left = _remotePlayers.extract(username);
     if (!left) return;
     Protection::ClearRemoteStateCache(username);
@@ -206,7 +209,7 @@ void GamePlayerManager::HandlePlayerRemoteChat(const std::string& username, cons
 void GamePlayerManager::HandlePlayerTakenDamage(const PlayerTakenDamageMessage& message) {
     const PlayerBase* struck = message.isReflect ? nullptr : GetPlayer(message.username);
     if (struck) OnRemoteHit(message.attackerUsername, struck->node);
-    Tell(message.username, [&](RemotePlayer& figure) { figure.UpdateHealth({message.health, message.maxHealth}); });
+    Tell(message.username, [&](RemotePlayer& figure) { figure.TakeBlow(message); });
 }
 
 void GamePlayerManager::OnRemoteHit(const std::string& attackerUsername, const Node& target) {

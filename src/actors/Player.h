@@ -26,6 +26,7 @@ public:
     void ResetJoystickInput();
     void LetGoOfJoystick();                                     // stands still, even if the thumb moves on
     bool IsAutoMoving() const { return _autoMove.IsActive(); }  // the server walks it, for the auto-farm
+    float AutoMoveSpeed() const { return _autoMove.Speed(); }   // units a second
 
     const Strikeable* Target() const { return _target.Get(); }  // whom or what he strikes, tiles aside
 
@@ -82,6 +83,7 @@ private:
     void StartAttackTile(FarmTile& tile);
     void StartAttackTarget(Strikeable& target);
     void Swing(double start);
+    void TurnTo(const Node& target);
     void TickAttackCycle();
     bool IsTargetLost(float seconds);
     bool Strike();

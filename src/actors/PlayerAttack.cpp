@@ -110,9 +110,18 @@ void Player::Swing(double start) {
     _atkHitFired = false;
     _outOfRangeTime = 0;
     const Node& target = _target ? _target->node : _currentFarmTile->node;
-    if (IsStandingStill()) Face(target.Position().x - node.Position().x);
+    if (IsStandingStill()) TurnTo(target);
     SetAnimation(PlayerAnimation::Attack, _attackSpeed);
     NetworkSender::SendAttackBroadcast(_resetAttack);
+}
+
+// Others see him look where he last said. In the auto-farm the server knows.
+void Player::TurnTo(const Node& target) {
+    const bool wasMirrored = node.IsMirrored();
+    Face(target.Position().x - node.Position().x);
+    if (node.IsMirrored() == wasMirrored || _autoMove.IsActive()) return;
+    _lastNonZeroDirection = {node.IsMirrored() ? 1.0f : -1.0f, 0};
+    NetworkSender::SendPlayerStop(node.Position(), _lastNonZeroDirection);
 }
 
 void Player::TickAttackCycle() {

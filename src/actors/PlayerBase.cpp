@@ -296,6 +296,14 @@ void PlayerBase::TakenDamage(float damage) {
     UpdateHealth({left < 1 ? 0 : left});
 }
 
+// One that names no health takes its damage. Nobody falls of that: the server says who does.
+void PlayerBase::TakeBlow(const PlayerTakenDamageMessage& blow) {
+    const PlayerObject* data = PlayerData();
+    if (!data) return;
+    const float left = std::min(data->health, std::max(data->health - blow.damage, 1.0f));
+    UpdateHealth({blow.health.value_or(left), blow.maxHealth});
+}
+
 void PlayerBase::HealSelf(float amount) {
     const PlayerObject* data = PlayerData();
     if (data && !_isDead) UpdateHealth({std::min(data->health + amount, data->maxHealth)});

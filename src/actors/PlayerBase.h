@@ -121,6 +121,7 @@ public:
 
     virtual void UpdateHealth(const ToldHealth& told);  // every change of it leads here
     void TakenDamage(float damage);
+    void TakeBlow(const PlayerTakenDamageMessage& blow);
     void HealSelf(float amount);
     virtual void OnHealthDepleted();
     virtual void UpdateAttackSpeed(float attackSpeed);

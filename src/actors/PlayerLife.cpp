@@ -44,7 +44,7 @@ void Player::HandleSelfTakenDamage(const PlayerTakenDamageMessage& message) {
         ShowHit();
         SoundManager::PlaySound("Hurt", 1, SoundManager::LoudSfxScale);
     }
-    UpdateHealth({message.health, message.maxHealth});
+    TakeBlow(message);
 }
 
 // ---- death

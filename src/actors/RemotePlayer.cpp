@@ -91,7 +91,7 @@ void RemotePlayer::ApplyTeleport(Vec2 position) {
 void RemotePlayer::OnFrame() {
     if (_hiddenUntilEquipped) SetRenderingSuppressed(true);  // also what it got meanwhile
     ReplayAttack();
-    FollowMotion();
+    if (!PauseMovement) FollowMotion();
 }
 
 void RemotePlayer::FollowMotion() {

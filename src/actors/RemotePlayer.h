@@ -28,6 +28,7 @@ public:
     void UpdateMovement(const PlayerMoveMessage& message);
     void ApplyStop(const PlayerStopMessage& message);
     void ApplyTeleport(Vec2 position);
+    bool PauseMovement = false;  // it stays where it is
 
     // ---- striking
 

@@ -253,6 +253,16 @@ TEST(AttackReplayTest, LeansTowardsWhatItHears) {
     }
 }
 
+TEST_F(RemotePlayerTest, LeavesAlsoUnderAnIdOfTheServersOwn) {
+    Join("ann", {0, 0});
+    for (int answer = 0; answer < 2; ++answer) {
+        Dress("player-1");  // at first nobody knows whose that is, and she is asked for alone
+        app.TurnFor(2.1);
+    }
+    Leave("player-1");
+    EXPECT_FALSE(Find("ann"));
+}
+
 TEST_F(RemotePlayerTest, DiesAndLivesAsTheServerSays) {
     Join("ann", {0, 0});
     RemotePlayer& ann = *Find("ann");
@@ -272,11 +282,13 @@ TEST_F(RemotePlayerTest, DiesAndLivesAsTheServerSays) {
     EXPECT_EQ(ann.UnitRoot().Playing(), "idle");
     EXPECT_EQ(ann.node.Position(), (Vec2{5, 5}));
 
-    // What a message leaves out is as it was, and nobody wakes up half dead.
+    // A blow without a health costs its damage, but no life; and nobody wakes up half dead.
     script.Play("remotePlayerStatsUpdate", R"({"username": "ann", "atk": 20, "maxHealth": 120})");
     script.Play("playerTakenDamage", R"({"username": "ann", "damage": 5})");
+    EXPECT_EQ(ann.PlayerData()->health, 75);
+    script.Play("playerTakenDamage", R"({"username": "ann", "damage": 500})");
     EXPECT_FALSE(ann.IsDead());
-    EXPECT_EQ(ann.PlayerData()->health, 80);
+    EXPECT_EQ(ann.PlayerData()->health, 1);
     script.Play("playerRemoteRespawn", R"({"username": "ann", "x": 5, "y": 5})");
     EXPECT_EQ(ann.PlayerData()->health, 120);
     script.Play("playerTakenDamage", R"({"username": "ann", "health": 70})");
