@@ -61,6 +61,12 @@ constexpr Exchange Exchanges[] = {
     {"mb_convert", "mb_convert_result"},
 };
 
+// What they change is on the screen at once. A list that comes soon after may have been sent before the server heard of
+// it.
+constexpr std::string_view WardrobeRequests[] = {"equip_item",  "unequip_item",  "select_item",  "unselect_item",
+                                                 "equip_mount", "unequip_mount", "select_mount", "unselect_mount"};
+constexpr double ListIsLateFor = 3;
+
 constexpr double Never = std::numeric_limits<double>::infinity();
 
 struct Request {
@@ -75,6 +81,8 @@ struct State {
     bool isInDoubt = false;                                            // an answer never came, or nobody waited for it
     double nextAsk = 0;
     double infoAt = -Never, infoDueAt = Never;
+    double wardrobeAt = -Never;  // when something was last put on, taken off or laid at hand
+    bool isListLate = false;
     bool isToldEverything = false;
     std::set<std::string> toldWithEverything;  // answers that nobody waited for
 };
@@ -145,6 +153,7 @@ int LostAnswers::Answered() { return _answered; }
 bool LostAnswers::Answers(int number) { return number != 0 && number == _answered; }
 
 void LostAnswers::HandleRequest(std::string_view type) {
+    if (std::ranges::count(WardrobeRequests, type)) _state->wardrobeAt = Clock::Time();
     const auto exchange = std::ranges::find(Exchanges, type, &Exchange::request);
     if (exchange == std::end(Exchanges)) return;
     RequestsOf(std::string(exchange->answer)).push_back({.number = ++_lastNumber, .askedAt = Clock::Time()});
@@ -161,6 +170,8 @@ void LostAnswers::HandleMessage(const std::string& type) {
         _state->infoAt = Clock::Time();
         _state->infoDueAt = Never;
     }
+    if (type == "load_player_items" || type == "load_player_mount")
+        _state->isListLate |= Clock::Time() - _state->wardrobeAt < ListIsLateFor;
     const bool isAnswer = std::ranges::find(Exchanges, type, &Exchange::answer) != std::end(Exchanges);
     _answered = isAnswer ? TakeAnswer(type) : 0;
 }
@@ -185,6 +196,11 @@ void LostAnswers::Watch() {
     }
     if (Clock::Time() >= _state->infoDueAt) {
         _state->infoDueAt = Never;
+        _state->isInDoubt = true;
+    }
+    // Not before, for it answers with such lists.
+    if (_state->isListLate && Clock::Time() - _state->wardrobeAt >= ListIsLateFor) {
+        _state->isListLate = false;
         _state->isInDoubt = true;
     }
     // Whatever the server says, it isn't asked all the time.

@@ -411,6 +411,30 @@ TEST_F(SessionTest, APriceThatIsNotToldIsAskedFor) {
     EXPECT_TRUE(isAsked(3.5));
 }
 
+TEST_F(SessionTest, AListThatMayNotKnowWhatIsWornIsAskedForAnew) {
+    EnterGame();
+    Settle();
+    server.sent.clear();
+    const auto countAskedAfter = [this](double seconds) {
+        app.TurnFor(seconds);
+        server.AnswerPing();
+        return server.CountSent("request_replay");
+    };
+    NetworkSender::SendEquipItem("helmet", "");
+    EXPECT_EQ(countAskedAfter(3.5), 0);
+    server.Play("load_player_items");
+    EXPECT_EQ(countAskedAfter(3.5), 0) << "it knows";
+
+    NetworkSender::SendEquipItem("other", "helmet");
+    server.Play("load_player_items");
+    EXPECT_EQ(countAskedAfter(2), 0);
+    NetworkSender::SendUnSelectMount("horse");
+    EXPECT_EQ(countAskedAfter(2), 0) << "the answer might come too early for that one";
+    EXPECT_EQ(countAskedAfter(1.5), 1);
+    server.Play("load_player_items");
+    EXPECT_EQ(countAskedAfter(LostAnswers::PatienceSeconds), 1);
+}
+
 TEST_F(SessionTest, AServerThatTellsAResultWithEverythingElseIsNotAskedForEver) {
     EnterGame();
     Settle();
