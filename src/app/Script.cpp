@@ -341,6 +341,7 @@ private:
         const Node* front = hits.empty() ? nullptr : &hits.front()->node;
         if (front && !front->IsBelow(element.node) && !element.node.IsBelow(*front))
             return "'" + front->name + "' lies in front of it";
+        if (Pointer::IsLeftOver(at)) return "what lay in front of it has only just gone";
         return element.Reacts() ? "" : "it is switched off";
     }
 

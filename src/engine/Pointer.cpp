@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/Device.h"
 #include "engine/Loop.h"
@@ -61,8 +62,15 @@ Element* Pointer::Target(Vec2 at) {
 
 // ---- presses
 
+bool Pointer::IsLeftOver(Vec2 press) {
+    const bool isGone = _isButtonClicked && !(_lastClicked && _lastClicked->IsActive());
+    return isGone && Clock::RealTime() - _lastClickTime <= DoubleClickSeconds &&
+           Distance(press, _lastClickAt) < SmallestTarget;
+}
+
 void Pointer::Down(int64_t id, Vec2 at) {
     if (Find(id)) Up(id, at, true);
+    if (IsLeftOver(at)) return;
     Element* hit = Target(at);
     Finger finger;
     finger.touch = {.id = id, .position = at, .start = at, .startTime = Clock::RealTime(), .hit = hit};
@@ -140,6 +148,8 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     const bool isClick = under && finger.pressed == NearestWith<PressHandler>(&under->node);
     if (isClick) {
         _lastClicked = finger.pressed;
+        _isButtonClicked = finger.pressed->Get<Button>();
+        _lastClickAt = at;
         _lastClickTime = Clock::RealTime();
     }
     if (finger.dragged) Tell<DragHandler>(finger.dragged, [&](DragHandler& h) { h.OnDragEnd(finger.touch); });

@@ -59,6 +59,8 @@ public:
     static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
     static Vec2 Position() { return _position; }          // where the last press began
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began; none in the world
+    // A question closes at the first press of a double one. The second isn't meant for what lay behind it.
+    static bool IsLeftOver(Vec2 press);
 
 private:
     struct Finger {
@@ -82,6 +84,8 @@ private:
     static inline Ref<Element> _lastHit;
     static inline uint64_t _beganFrame = ~uint64_t(0);
     static inline Ref<Node> _lastClicked;
+    static inline bool _isButtonClicked = false;
+    static inline Vec2 _lastClickAt;
     static inline double _lastClickTime = -1;
     static inline int _clicks = 0;
 };

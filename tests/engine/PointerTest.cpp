@@ -65,6 +65,24 @@ TEST_F(Touching, AButtonThatIsOffTakesTheClickAndDoesNothing) {
     EXPECT_EQ(story, "behind ");
 }
 
+TEST_F(Touching, TheSecondPressOfADoubleOneIsNotForWhatLayBehind) {
+    auto& behind = canvas.Button(Says("behind"), {.at = At::TopLeft, .width = 400, .height = 400});
+    for (const bool isDestroyed : {true, false}) {
+        Ref<Button> question = canvas.Button(Says("yes"), {.at = At::TopLeft, .width = 400, .height = 400});
+        question->clicked.Subscribe([=] { isDestroyed ? Destroy(question->node) : question->node.SetActive(false); });
+        app.Turn();
+        story.clear();
+        Tap(behind), Tap(behind);
+        EXPECT_EQ(story, "yes ");
+        EXPECT_FALSE(Pointer::BeganThisFrame()) << "nor for the world";
+        Tap(behind.ScreenArea().Centre() + Vec2{150, 0});
+        EXPECT_EQ(story, "yes behind ") << "another place";
+        Tap(behind);
+        EXPECT_EQ(story, "yes behind behind ") << "it is there still";
+        app.TurnFor(2 * Pointer::DoubleClickSeconds);
+    }
+}
+
 // Where the keyboard goes at once, the picture moves under the finger.
 TEST_F(Touching, APressBesideAFieldEndsTheTypingWhenItIsLifted) {
     auto& field = canvas.Input({.at = At::TopLeft});
