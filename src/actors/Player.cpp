@@ -13,6 +13,7 @@
 #include "protocol/Players.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
+#include "ui/LoadingPopup.h"
 #include "ui/SoundManager.h"
 #include "ui/UIPanelBase.h"
 #include "world/CameraFollow.h"
@@ -128,8 +129,9 @@ void Player::ShowLevelUp() {
 
 void Player::SetJoystick(Joystick& joystick) { _joyStick = joystick; }
 
-// Keys walk only while the joystick is there: a panel that covers it takes both.
+// Keys walk only while the joystick is there: a panel that covers it takes both. Nobody walks blindly.
 Vec2 Player::JoystickDirection() const {
+    if (LoadingPopup::IsShown()) return {};
     const Vec2 pushed = _joyStick ? _joyStick->Value() : Vec2();
     const bool hearsKeys = pushed == Vec2() && !UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage);
     return hearsKeys ? Device::HeldDirection() : pushed;

@@ -136,9 +136,10 @@ static float ReadVolume(const Fields& in, const char* key, float present) {
 
 // The server's language and volumes win over the device's, which stay where the server says nothing.
 void Bootstrap::ApplyPlayerSettingVolumes(const Value& settings) {
+    SessionCaches::CachedPlayerSetting() = settings;
     const Fields in(settings);
     std::string language = LocalSettingsCache::Language();
-    if (const Value* sent = in.Find("language"); sent && !sent->IsNil()) language = sent->ToText();
+    if (const Value* sent = in.Find("language"); sent && !sent->ToText().empty()) language = sent->ToText();
     const float sound = ReadVolume(in, "soundVolume", LocalSettingsCache::SoundVolume());
     const float music = ReadVolume(in, "musicVolume", LocalSettingsCache::MusicVolume());
     LocalSettingsCache::ApplyServerSettings(language, sound, music);

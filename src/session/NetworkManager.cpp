@@ -16,6 +16,7 @@
 #include "session/NetworkSender.h"
 #include "session/Notices.h"
 #include "session/PlayersCache.h"
+#include "session/Protection.h"
 #include "session/Room.h"
 #include "session/ServerConfig.h"
 #include "session/StateMessages.h"
@@ -89,6 +90,7 @@ Task<> NetworkManager::Join(double delay, int attempts) {
     for (; attempts > 0; --attempts, delay = RECONNECT_DELAY) {
         co_await Wait(delay);
         PlayersCache::Clear();
+        Protection::ForgetMap();
         ClanCache::Clear();  // it may have changed since, so the server is asked
         DataPreloader::Clear();
         if (std::exchange(_mayHaveTravelled, false)) MapSession::Clear();  // where to, is asked anew
@@ -114,7 +116,7 @@ Task<std::shared_ptr<Room>> NetworkManager::TryToJoin() {
     co_return nullptr;
 }
 
-void NetworkManager::Enter(std::shared_ptr<Room> room) {
+void NetworkManager::Enter(std::shared_ptr<::Room> room) {
     _stage = Stage::Here;
     _room = std::move(room);
     _keepAlive.ResetPingWindow();
@@ -151,7 +153,7 @@ void NetworkManager::HandleLoadComplete() {
 }
 
 // Nothing here outlives the manager: its end severs every handler, whatever the room still delivers.
-void NetworkManager::RegisterRoomHandlers(Room& room) {
+void NetworkManager::RegisterRoomHandlers(::Room& room) {
     const MessageTable on([this, &room](const std::string& type, const MessageHandler& handler) {
         room.On(type, Bound(*this, [this, type, handler](const Value& payload) {
                     if (type == "info") CancelLater(ReplayCall);

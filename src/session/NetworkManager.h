@@ -30,9 +30,11 @@ public:
     static constexpr int CLOSE_ANOTHER_DEVICE = 4011, CLOSE_PAUSE_KICK = 4410, CLOSE_MAINTENANCE = 4503;
 
     // Joins the chosen server's room. Throws a JoinError.
-    static Task<std::shared_ptr<Room>> JoinRoom(const std::string& accessToken);
+    static Task<std::shared_ptr<::Room>> JoinRoom(const std::string& accessToken);
     static std::string URL();
     static std::string NormalizeWsScheme(const std::string& url);
+
+    ::Room* Room() const { return HasRoom() ? _room.get() : nullptr; }  // the live one
 
     // ---- what the player can ask for
 
@@ -64,7 +66,7 @@ private:
         Over,       // the session is given up
     };
     bool HasRoom() const { return _stage <= Stage::Returning; }
-    bool IsLive(const Room& room) const { return HasRoom() && _room.get() == &room; }
+    bool IsLive(const ::Room& room) const { return HasRoom() && _room.get() == &room; }
 
     static constexpr double SHORT_DELAY = 0.5, LONG_DELAY = 5;  // when the seat is known to be gone, and else
 
@@ -75,9 +77,9 @@ private:
 
     void JoinAfresh(double delay, int attempts = MAX_RECONNECT_ATTEMPTS);  // gives up the present room
     Task<> Join(double delay, int attempts);
-    static Task<std::shared_ptr<Room>> TryToJoin();
-    void Enter(std::shared_ptr<Room> room);
-    void RegisterRoomHandlers(Room& room);
+    static Task<std::shared_ptr<::Room>> TryToJoin();
+    void Enter(std::shared_ptr<::Room> room);
+    void RegisterRoomHandlers(::Room& room);
     void SendClientCaps();
 
     Task<> AskForReplayNextFrame();
@@ -114,7 +116,7 @@ private:
     Task<> LeaveForAnotherMap();
 
     Stage _stage = Stage::Joining;
-    std::shared_ptr<Room> _room;  // the live one, or the last
+    std::shared_ptr<::Room> _room;  // the live one, or the last
     KeepAlive _keepAlive;
     double _lastWatch = 0;
     Busy _finishingLoading;

@@ -46,7 +46,7 @@ void NetworkManager::HandleDisconnected(int code) {
         case CLOSE_ANOTHER_DEVICE: return HandleAnotherPlayerLoginAccount();
     }
     Cover(LoadingPopup::Reconnecting);
-    JoinAfresh(code == Room::SeatRefused ? SHORT_DELAY : LONG_DELAY);
+    JoinAfresh(code == ::Room::SeatRefused ? SHORT_DELAY : LONG_DELAY);
 }
 
 // ---- looking after the connection

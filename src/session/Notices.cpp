@@ -6,6 +6,7 @@
 #include "engine/Utf8.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
+#include "session/LostAnswers.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
 #include "ui/Notify.h"
@@ -41,6 +42,7 @@ std::string MaintenanceKickText(const Fields& in) {
 
 static void HandleTestCommandResultRaw(const Fields& in) {
     Notify("[" + in.Or("command", "") + "] " + in.Or("message", ""));
+    if (in.Or("ok", false)) LostAnswers::AskForEverything();  // it may have changed anything
 }
 
 // The whole parts of the numbers among "12.7, x, -3.9": "12, -3".

@@ -4,6 +4,7 @@
 
 #include "protocol/Items.h"
 #include "protocol/Protection.h"
+#include "session/GameManager.h"
 #include "session/ServerClock.h"
 
 constexpr int64_t NeverExpires = std::numeric_limits<int64_t>::max();
@@ -44,6 +45,12 @@ void Protection::ClearRemoteStateCache(const std::string& username) {
     _state->shieldExpireByUser.erase(username);
     _state->safeZoneNameByUser.erase(username);
     _state->inInvasionZoneUsers.erase(username);
+}
+
+void Protection::ForgetMap() {
+    _state->safeZoneNameByUser.clear();
+    _state->inInvasionZoneUsers.clear();
+    std::erase_if(_state->shieldExpireByUser, [](auto& shield) { return !GameManager::IsLocalPlayer(shield.first); });
 }
 
 // ---- shields

@@ -1,6 +1,6 @@
 #pragma once
 // What protects a player from others, as the server announced it: shields, safe zones, invasion zones. Entries
-// outlive a map switch and a reconnection; times are the server's and are checked when asked for.
+// outlive a return to the same seat; times are the server's and are checked when asked for.
 // The local player's soup buff stands here too, for it runs out in the same way.
 
 #include <map>
@@ -21,6 +21,8 @@ public:
     static void ClearStaleSoupState();
     // For a figure that leaves the map.
     static void ClearRemoteStateCache(const std::string& username);
+    // For the local player who does, or may have: what protects only him stays.
+    static void ForgetMap();
 
     // As messages and as "info" tell it.
     static void Apply(const ShieldStateMessage& state);

@@ -36,7 +36,8 @@ ServerZone ZoneOf(const RegionData& region) {
             continue;
         }
         // It may be listed by its socket's address.
-        const std::string gateway = Http::WithScheme(server.gatewayUrl, "ws", "http");
+        std::string gateway = Http::WithScheme(server.gatewayUrl, "ws", "http");
+        while (gateway.ends_with('/')) gateway.pop_back();
         zone.Servers.push_back({.Id = server.id,
                                 .DisplayName = server.name,
                                 .ZoneId = region.id,

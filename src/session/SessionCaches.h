@@ -17,6 +17,7 @@ struct NpcTradeLimits {
 class SessionCaches {
 public:
     // Maps as they were sent, nil before.
+    static Value& CachedPlayerSetting() { return _state->playerSetting; }
     static Value& CachedGameSetting() { return _state->gameSetting; }
     // By stat key, the borders of its rarities: "common_max", "rare_max", "epic_max", "legendary_max".
     static Value& CachedStatConfigs() { return _state->statConfigs; }
@@ -39,7 +40,7 @@ public:
 
 private:
     struct State {
-        Value gameSetting, statConfigs;
+        Value playerSetting, gameSetting, statConfigs;
         std::optional<StarterStatsMessage> starterStats;
         std::optional<GoldenHourStateMessage> goldenHour;
         std::optional<BackpackListMessage> backpacks;
