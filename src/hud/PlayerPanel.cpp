@@ -90,10 +90,17 @@ void PlayerPanel::AddPlace(Box& corner) {
 
 void PlayerPanel::OnEnable() {
     Listen(KeepAlive::OnPing, &PlayerPanel::ShowPing);
+    Listen(OnUIEvent, &PlayerPanel::HandleRefreshUI);
     // Which avatar the player has chosen, a replay doesn't tell.
     Listen(LostAnswers::OnGivenUp, NetworkSender::SendLoadPlayerAvatar);
     Run(ShowFrameRate());
     Run(ShowServer());
+}
+
+// Money and the like have places of their own on the screen.
+void PlayerPanel::HandleRefreshUI(const MsgUIEvent& message) {
+    if (message.Type == PlayerInfoElementType::Health) _healthBar->SetLabel(Literal(message.Info));
+    if (message.Type == PlayerInfoElementType::Position) _serverPlayerPosition->Set(Literal(message.Info));
 }
 
 // ---- looked at in every frame, written only when something is other

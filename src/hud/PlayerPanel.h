@@ -3,13 +3,24 @@
 // and where on the map the player stands. The face leads to the character panel, the map beside the place to the maps.
 
 #include "engine/Box.h"
+#include "engine/Event.h"
 
 class Portrait;
 struct MsgPingEvent;
 struct PlayerObject;
 
+enum class PlayerInfoElementType : uint8_t { Health, Damage, Speed, Diamond, Gold, Position };
+
+// Words for one place of the panel, until what it shows changes.
+struct MsgUIEvent {
+    PlayerInfoElementType Type;
+    std::string Info;
+};
+
 class PlayerPanel : public Component {
 public:
+    static constinit inline Event<const MsgUIEvent&> OnUIEvent;
+
     static constexpr int FPS = 45;  // from here on the frame rate is good
     static constexpr Colour COLOR_GREEN{0, 255, 0}, COLOR_YELLOW{255, 230, 0}, COLOR_RED{255, 77, 77};
 
@@ -23,6 +34,7 @@ public:
 private:
     void AddPlayer(Box& corner);
     void AddPlace(Box& corner);
+    void HandleRefreshUI(const MsgUIEvent& message);
     void RefreshHealthBar(const PlayerObject& player);
     void ShowPosition(Vec2 exact);
     void ShowPing(const MsgPingEvent& ping);

@@ -43,14 +43,20 @@ void UIManager::ShowOnlyItemButton() { CloseAllPanelActive(), SetBag(Bag::Mounts
 void UIManager::ShowOnlyMountButton() { CloseAllPanelActive(), SetBag(Bag::Items); }
 void UIManager::HideAllInventoryButtons() { CloseAllPanelActive(), SetBag(Bag::Picking); }
 
+void UIManager::HideButtons() { CloseAllPanelActive(), Show(false, false, false); }
+
 void UIManager::SetBag(Bag bag) {
     _bag = bag;
+    Show(bag == Bag::Closed || bag == Bag::Mounts, bag == Bag::Closed || bag == Bag::Items, bag == Bag::Closed);
+}
+
+void UIManager::Show(bool itemButton, bool mountButton, bool shopButton) {
     const auto show = [](const Ref<Node>& button, bool shown) {
         if (button) button->SetActive(shown);
     };
-    show(_openInventoryButton, bag == Bag::Closed || bag == Bag::Mounts);
-    show(_openMountInventoryButton, bag == Bag::Closed || bag == Bag::Items);
-    show(_openShopButton, bag == Bag::Closed);
+    show(_openInventoryButton, itemButton);
+    show(_openMountInventoryButton, mountButton);
+    show(_openShopButton, shopButton);
 }
 
 // However the bag was closed.

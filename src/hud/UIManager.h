@@ -25,7 +25,9 @@ public:
     void RegisterInventoryButtons(Node* itemButton, Node* mountButton);  // null: as before
     void RegisterShopButton(Node* shopButton);
 
-    void ShowButtons();                                  // the bag is closed
+    void ShowButtons();  // the bag is closed
+    void HideButtons();  // until something of it opens or closes
+    void CloseButtons() { HideButtons(); }
     void ShowOnlyItemButton();                           // the page of the mounts is open
     void ShowOnlyMountButton();                          // that of the items is
     void HideAllInventoryButtons();                      // something is picked from the bag: UI-only mode …
@@ -51,6 +53,7 @@ protected:
 private:
     enum class Bag : uint8_t { Closed, Items, Mounts, Picking };
     void SetBag(Bag bag);
+    void Show(bool itemButton, bool mountButton, bool shopButton);
 
     Ref<UIPanelBase> _currentUIPanel;
     Ref<Node> _openInventoryButton, _openMountInventoryButton, _openShopButton;

@@ -6,6 +6,7 @@
 #include "protocol/Garden.h"
 #include "protocol/Items.h"
 #include "protocol/Market.h"
+#include "protocol/Monsters.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "session/LostAnswers.h"
@@ -35,6 +36,10 @@ void BagMessages::OnCreate() {
     Listen(Events::OnSellItemResult, HandleSale);
     Listen(Events::OnBabyFeedQuestResult, HandleFeeding);
     Listen(Events::OnNpcTradeResult, HandleNpcTrade);
+    Listen(Events::OnPendingRewardsClaimed, [](auto&) {
+        NetworkEvents::OnRequestReloadItems();
+        LostAnswers::ExpectInfo();
+    });
     Listen(Events::OnMarketBuyResult, [](bool success, auto&) {
         if (!success) return;
         NetworkSender::SendLoadPlayerOutfitsForce();  // it may have been one

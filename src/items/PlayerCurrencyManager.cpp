@@ -41,6 +41,10 @@ void PlayerCurrencyManager::DeductCost(CurrencyType type, int64_t amount) {
     if (amount > 0) SetBalance(type, std::max(0.0, Balance(type) - double(amount)));
 }
 
+void PlayerCurrencyManager::AddGold(int64_t amount) {
+    if (amount > 0) SetBalance(CurrencyType::gold, Balance(CurrencyType::gold) + double(amount));
+}
+
 void PlayerCurrencyManager::AddDiamond(CurrencyType type, int64_t amount) {
     if (amount <= 0) return;
     if (type == CurrencyType::gold)
@@ -51,7 +55,7 @@ void PlayerCurrencyManager::AddDiamond(CurrencyType type, int64_t amount) {
 void PlayerCurrencyManager::Reckon(CurrencyType type, int64_t change, int toldBefore) {
     if (change == 0) return;
     if (toldBefore != _timesTold) return LostAnswers::AskForEverything();
-    change < 0 ? DeductCost(type, -change) : AddDiamond(type, change);
+    SetBalance(type, std::max(0.0, Balance(type) + double(change)));
 }
 
 void PlayerCurrencyManager::RefreshFromPlayerData() {

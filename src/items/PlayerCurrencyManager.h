@@ -15,6 +15,7 @@ public:
     static void ApplyServiceCost(CurrencyType type, int64_t newTotal);
     static void DeductCost(CurrencyType type, int64_t amount);  // never below 0
 
+    static void AddGold(int64_t amount);
     static void AddDiamond(CurrencyType type, int64_t amount);
 
     // How often the server has told the whole purse:

@@ -20,6 +20,7 @@ public:
     static bool IsLocalPlayer(const std::string& username) { return !username.empty() && username == Username(); }
 
     static std::string& PlayerDbId() { return _state->playerDbId; }
+    static void Reset() { *_state = {}; }
 
 private:
     struct State {
