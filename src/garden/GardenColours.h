@@ -1,6 +1,7 @@
 #pragma once
 // What colours mean in the garden, wherever they appear.
 
+#include "items/OutfitRarityColor.h"
 #include "items/SeedItem.h"
 
 namespace GardenColours {
@@ -13,7 +14,6 @@ constexpr Colour TierBonus = Colour::Hex(0xff4038);
 constexpr Colour TierSpark = Colour::Hex(0xffdb61);
 constexpr Colour YieldSpark = Colour::Hex(0xd17aff);
 
-// A seed's tier, bright enough for a dark ground.
-inline Colour OfTier(int tier) { return Lerp(SeedItem::TierColor(tier), White, 0.4f); }
+inline Colour OfTier(int tier) { return OutfitRarityColor::OnDark(SeedItem::ClampTier(tier)); }
 
 }  // namespace GardenColours

@@ -11,6 +11,12 @@ Colour OutfitRarityColor::GetColorFromTier(int tier) {
     return StatRarityResolver::GetColor(tier == ClampTier(tier) ? StatRarity(tier) : StatRarity::Common);
 }
 
+Colour OutfitRarityColor::OnDark(int tier) {
+    const Colour colour = GetColorFromTier(tier);
+    const bool isTooDark = colour == StatRarityResolver::ColorRare || colour == StatRarityResolver::ColorEpic;
+    return isTooDark ? Lerp(colour, White, 0.4f) : colour;
+}
+
 int OutfitRarityColor::GetTierFromRarity(std::string_view rarity) {
     constexpr const char* names[] = {"common", "rare", "epic", "legendary", "mystic"};
     if (Utf8::EqualsIgnoringCase(rarity, "mysthic")) return TierCount - 1;  // the server spells it both ways

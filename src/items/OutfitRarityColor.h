@@ -12,6 +12,7 @@ public:
     static int ClampTier(int tier);
 
     static Colour GetColorFromTier(int tier);  // the lowest tier's where there is no such tier
+    static Colour OnDark(int tier);            // the same for texts on a dark ground
 
     // As the server names a bonus's rarity.
     static int GetTierFromRarity(std::string_view rarity);

@@ -22,7 +22,7 @@ int SeedItem::Value(int tier) { return PotionItem::HerbHp(tier); }
 Colour SeedItem::TierColor(int tier) { return OutfitRarityColor::GetColorFromTier(ClampTier(tier)); }
 
 std::string SeedItem::ColoredName(int evolved) {
-    return Coloured(L10n::Get("item.seed.name"), TierColor(Tier(evolved)));
+    return Coloured(L10n::Get("item.seed.name"), OutfitRarityColor::OnDark(Tier(evolved)));
 }
 
 std::string SeedItem::LogName(int evolved) {

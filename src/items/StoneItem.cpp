@@ -39,7 +39,7 @@ std::string StoneItem::DisplayName(int tier, std::string_view fallback) {
 }
 
 std::string StoneItem::ColoredName(int tier, std::string_view fallback) {
-    return Coloured(DisplayName(tier, fallback), TierColor(tier));
+    return Coloured(DisplayName(tier, fallback), OutfitRarityColor::OnDark(ClampTier(tier)));
 }
 
 Colour StoneItem::TierColor(int tier) { return OutfitRarityColor::GetColorFromTier(ClampTier(tier)); }
