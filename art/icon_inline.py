@@ -123,6 +123,7 @@ DRAWINGS = {
     "skull": ([".wwwww.", "wwwwwww", "wkkwkkw", "wkkwkkw", ".wwkww.", ".w.w.w."], {"w": "paper", "k": "ink"}),
     "star": (["...y...", "..yYy..", "yyYYyyy", ".yYyyo.", ".yyyyo.", "yyo.yoo"], GOLD),
     "clock": (["..www..", ".wwkww.", "wwwkwww", "wwwkkww", "wwwwwww", ".wwwww.", "..www.."], {"w": "paper", "k": "wood1"}),
+    "lock": (["..sss..", ".s...s.", ".s...s.", "YYYYYYY", "yyykyyy", "yyykyyo", "yoooooo"], {"s": "stone4"} | GOLD | BLACK),
     "voice_speaking": (["...w...", "..ww.g.", "wwww..g", "wwww..g", "..ww.g.", "...w..."], {"w": "stone4", "g": "heal"}),
     "male": (["....bbb", ".....bb", ".bbb.b.", "b...b..", "b...b..", "b...b..", ".bbb..."], {"b": "blue2"}),
     "female": (["..rrr..", ".r...r.", ".r...r.", ".r...r.", "..rrr..", "...r...", "..rrr.."], {"r": "red3"}),

@@ -60,9 +60,12 @@ static int PriceIn(const std::string& text) {
     return ParseWhole(text, price) && price > 0 ? Saturated<int>(price) : 0;
 }
 
+int CreateListingPanel::FeeOf(int price) const {
+    return _goods.flatFeeRd > 0 ? _goods.flatFeeRd : int(std::ceil(price * LISTING_FEE_PERCENT));
+}
+
 void CreateListingPanel::OnPriceChanged(const std::string& text) {
-    const double share = std::ceil(PriceIn(text) * LISTING_FEE_PERCENT);
-    _feeLabel->Set(std::to_string(_goods.flatFeeRd > 0 ? _goods.flatFeeRd : int(share)) + Diamond);
+    _feeLabel->Set(std::to_string(FeeOf(PriceIn(text))) + Diamond);
 }
 
 void CreateListingPanel::OnConfirmClicked() {
@@ -72,6 +75,7 @@ void CreateListingPanel::OnConfirmClicked() {
         Log::Warning(Filled("[CreateListingPanel] Price {0} out of range [{1}, {2}]", price, _minPrice, _maxPrice));
         return Notify(L10n::Format("msg.market.list_fail_price_invalid", _minPrice, _maxPrice), "info");
     }
+    if (PlayerCurrencyManager::IsShortOf(CurrencyType::red_diamond, FeeOf(price))) return;
     const BagEntry& entry = _goods.entry;
     Orders::Place(
         [&] {

@@ -27,6 +27,7 @@ public:
     void OnBuild() override;
 
 private:
+    int FeeOf(int price) const;  // in red diamonds
     void OnPriceChanged(const std::string& text);
     void OnConfirmClicked();
 

@@ -20,7 +20,6 @@ EquipmentPlayerManager::Slot EquipmentPlayerManager::AddSlot(Box& column, const 
     constexpr float Size = 104;
     auto& cell = column.Add<UIInventoryItem>({.width = Size, .height = Size, .name = std::string("worn_") + type});
     cell.emptyFrame = "ui/hud";
-    cell.canBeLocked = false;
     auto& emptyIcon = cell.Add<Image>({.at = At::Centre}, IconLoader::LoadEquipmentSlotIcon(type));
     Listen(cell.OnItemClicked, [](const BagEntry& entry, UIInventoryItem&) { UIInventoryDescription::Show(entry); });
     Listen(cell.OnItemDoubleClicked, [](const BagEntry& entry) {

@@ -9,6 +9,7 @@
 #include "protocol/World.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
+#include "ui/Notify.h"
 
 void GroundLootManager::OnCreate() {
     namespace Events = NetworkEvents;
@@ -100,5 +101,6 @@ void GroundLootManager::HandlePickupResult(const std::string& id, bool ok, const
     const bool isFull = reason == "full";
     lying.nextStartAt = Clock::Time() + (isFull ? FULL_RETRY_SECONDS : RETRY_SECONDS);
     if (isFull) lying.fullBlockedUntil = lying.nextStartAt;
+    if (isFull && !std::exchange(lying.isFullTold, true)) Notify(L10n::Get("msg.bag_full"));
     if (_activePickup == lying.item) ForgetPickup();
 }

@@ -16,6 +16,7 @@ private:
     struct Lying {
         Ref<GroundLootItem> item;
         double nextStartAt = 0, fullBlockedUntil = 0;  // game time; a full bag leaves other things their chance
+        bool isFullTold = false;
     };
 
     void HandleList(const std::vector<GroundLootData>& items);

@@ -1,5 +1,6 @@
 #include "bag/QuickBarRules.h"
 
+#include "items/EntryTexts.h"
 #include "items/InventoryController.h"
 #include "items/PotionItem.h"
 #include "items/SeedItem.h"
@@ -23,10 +24,9 @@ std::optional<Refusal> WhyNotOnQuickBar(const BagEntry& entry) {
         return Refusal{.notice = L10n::Get("msg.mount.too_young"),
                        .log = label + " is_baby=true → chặn SubInventory, mount chưa trưởng thành không thể equip"};
     if (mount && mount->isPet) return Refusal{.log = label + " isPet=true → chặn SubInventory, pet không cưỡi được"};
-    if (entry.IsMarketListed()) return Refusal{.log = label + " isMarketListed=true → chặn SubInventory"};
-    if (mount && mount->IsSeasonLocked())
-        return Refusal{.notice = L10n::Format("msg.mount.season_locked_client", mount->LineCount())};
-    if (mount && mount->IsArenaLocked()) return Refusal{.notice = L10n::Get("msg.mount.arena_locked")};
+    if (entry.IsLocked())
+        return Refusal{.notice = WhyLocked(entry),
+                       .log = entry.IsMarketListed() ? label + " isMarketListed=true → chặn SubInventory" : ""};
     if (InventoryController::Instance->IsSubInventoryFull())
         return Refusal{.notice = L10n::Get("msg.quick_bar_full"),
                        .log = "[Inventory] SubInventory đã đầy → không thể thêm " + LogLabel(entry)};

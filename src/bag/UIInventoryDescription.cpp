@@ -45,7 +45,7 @@ void UIInventoryDescription::OnLateFrame() {
 
 void UIInventoryDescription::Fill() {
     _about->RemoveAll();
-    const int left = _entry.Item() ? _entry.Item()->quantity : 1;
+    const int left = _entry.Item() ? InventoryController::Instance->StackTotal(*_entry.Item()) : 1;
     AddEntryAbout(*_about, _entry,
                   {.stackQuantity = std::min(_options.stackQuantity, left), .isOwn = !_options.readOnly});
     if (!_options.readOnly) ShowActions();

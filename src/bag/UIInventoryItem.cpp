@@ -55,9 +55,9 @@ void UIInventoryItem::SetData(const BagEntry& entry, int displayQtyOverride) {
     _itemImage->Show();
     ShowQuantity();
     ShowSeedYield();
-    if (IsLocked() && !_lock) _lock = Image("Icons/Menu/lock", {.at = At::Centre});
-    if (_lock) _lock->Show(IsLocked());
-    _itemImage->tint = IsLocked() ? Palette::Stone : White;
+    const bool isLocked = entry.IsLocked();
+    if (isLocked && !_lock) _lock = Image("Icons/Inline/lock", {.at = At::TopRight, .margin = {.top = 4, .right = 4}});
+    if (_lock) _lock->Show(isLocked);
 }
 
 void UIInventoryItem::ResetData() {
@@ -126,7 +126,7 @@ void UIInventoryItem::OnPress(const Touch& touch) {
 }
 
 void UIInventoryItem::OnHold(const Touch&) {
-    if (_isPressOver || !canBeHeld || !_entry || IsLocked() || !OnItemHold.HasListeners()) return;
+    if (_isPressOver || !canBeHeld || !_entry || _entry.IsLocked() || !OnItemHold.HasListeners()) return;
     _isPressOver = true;
     ForgetClick();
     OnItemHold(BagEntry(_entry), *this);
@@ -136,7 +136,6 @@ void UIInventoryItem::OnHold(const Touch&) {
 void UIInventoryItem::OnClick(const Touch&) {
     if (_isPressOver || !Reacts()) return;
     if (!_entry) return OnEmptySlotClicked(*this);
-    if (IsLocked()) return OnItemClicked(BagEntry(_entry), *this);
     if (std::exchange(_isSecondTap, false) && _entry == _clicked) return OnItemDoubleClicked(BagEntry(_entry));
     _lastClickTime = Clock::RealTime();
     _clicked = _entry;

@@ -26,13 +26,12 @@ public:
     void HideQuantity() { _quantityTxt->Hide(); }
 
     Event<const BagEntry&, UIInventoryItem&> OnItemClicked;
-    Event<const BagEntry&> OnItemDoubleClicked;  // never on what is locked
+    Event<const BagEntry&> OnItemDoubleClicked;
     Event<const BagEntry&, UIInventoryItem&> OnItemHold;
     Event<UIInventoryItem&> OnEmptySlotClicked;
 
     const char* emptyFrame = "ui/cell/empty";  // on the HUD a dark one, which is seen on grass and sand
     bool canBeHeld = true;                     // else a long press is an ordinary tap
-    bool canBeLocked = true;                   // what is worn comes off all the same
 
     void OnCreate() override;
     void OnDisable() override;
@@ -46,7 +45,6 @@ private:
     void ShowSeedYield();
     void ForgetPress();
     void ForgetClick();
-    bool IsLocked() const { return canBeLocked && _entry.IsLocked(); }
 
     BagEntry _entry;
     int _displayQtyOverride = -1;

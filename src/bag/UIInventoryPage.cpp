@@ -8,9 +8,9 @@
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "hud/UIManager.h"
+#include "items/EntryTexts.h"
 #include "items/ItemStackConfig.h"
 #include "ui/CanvasOrder.h"
-#include "ui/ItemTypes.h"
 #include "ui/Notify.h"
 #include "ui/UIFrontOverlay.h"
 
@@ -133,10 +133,8 @@ static void WarnOfHidden(const BagEntry& first) {
     if (!item || !ItemStackConfig::IsStackSplittable(item->itemType))
         return Log::Warning(
             Filled("[UIInventoryPage] Inventory FULL ({0}/{1}). Block add: {2}", size, size, first.Id()));
-    const auto bag = InventoryController::Instance;
-    const int total = bag->GetTotalQuantity(
-        item->itemType, ItemTypes::IsStackByEvolved(item->itemType) ? std::optional(item->evolved) : std::nullopt);
-    Log::Warning(Filled("[UIInventoryPage] Inventory FULL — không thể render hết {0} qty={1}", item->itemType, total));
+    Log::Warning(Filled("[UIInventoryPage] Inventory FULL — không thể render hết {0} qty={1}", item->itemType,
+                        InventoryController::Instance->StackTotal(*item)));
 }
 
 const char* UIInventoryPage::Hint(bool isEmpty) const {
@@ -153,11 +151,12 @@ void UIInventoryPage::Redraw() {
     constexpr int Fewest = 8 * Columns;
     const int rows = (int(cells.size()) + Columns) / Columns;
     cells.resize(size_t(std::clamp(rows * Columns, Fewest, inventorySize)));
-    _cells.Show(cells, [this](Ref<UIInventoryItem>& cell, const Cell& content) {
+    int part = 0;
+    _cells.Show(cells, [&](Ref<UIInventoryItem>& cell, const Cell& content) {
         cell->SetData(content.entry, content.quantity);
         cell->node.name = content.entry ? "bag_" + cell->ShownText() : "free";
         cell->canBeHeld = _pick && _pick->onItemHoldQty;
-        cell->SetSelected(_selected && content.entry == _selected);
+        cell->SetSelected(_selected && content.entry == _selected && part++ == _selectedPart);
     });
 }
 
@@ -167,12 +166,15 @@ void UIInventoryPage::HandleItemSelection(const BagEntry& entry, UIInventoryItem
     const int quantity = cell.GetDisplayQty();
     UIInventoryDescription::Show(entry, {.isFromInventory = true, .stackQuantity = quantity});
     _selected = entry;
+    _selectedPart = 0;
+    for (int i = 0; _cells[i] != cell; ++i) _selectedPart += _cells[i]->GetItem() == entry;
     _isStale = true;
 }
 
 void UIInventoryPage::HandleDoubleClickItem(const BagEntry& entry, int quantity) {
     Log::Info("[Inventory] DoubleClick → " + LogLabel(entry));
     if (_pick && (_pick->onItemSelectedQty || _pick->onItemSelected)) {
+        if (entry.IsLocked()) return Notify(WhyLocked(entry));
         const BagPick pick = *_pick;
         if (pick.onItemSelectedQty)
             pick.onItemSelectedQty(entry, quantity);

@@ -39,6 +39,7 @@ private:
     const BagPlace _place;
     std::optional<BagPick> _pick;
     BagEntry _selected;
+    int _selectedPart = 0;  // which of a stack's cells
     bool _isStale = false;
 
     Ref<Text> _hint;

@@ -17,7 +17,4 @@ void QuestPointUI::OnCreate() {
     Refresh();
 }
 
-void QuestPointUI::Refresh() {
-    _pointText->Set(Literal(std::to_string(QuestSession::Point())));
-    _pointText->Show(QuestSession::Point() > 0);
-}
+void QuestPointUI::Refresh() { _pointText->Set(Literal(std::to_string(QuestSession::Point()))); }

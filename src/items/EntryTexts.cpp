@@ -30,6 +30,13 @@ static std::string DescriptionOf(const PlayerMount& mount) {
     return text + Literal(Names::About("mount", mount.mount->type, L10n::Get("mount.desc"))).escaped;
 }
 
+std::string WhyLocked(const BagEntry& entry) {
+    if (entry.IsMarketListed()) return L10n::Get("msg.market.already_listed");
+    const PlayerMount* mount = entry.Mount();
+    if (mount && mount->IsSeasonLocked()) return L10n::Format("msg.mount.season_locked_client", mount->LineCount());
+    return mount && mount->IsArenaLocked() ? L10n::Get("msg.mount.arena_locked") : "";
+}
+
 std::string GetDescription(const BagEntry& entry) {
     if (entry.Mount()) return DescriptionOf(*entry.Mount());
     const PlayerItem* item = entry.Item();

@@ -6,3 +6,4 @@
 
 Label GetDisplayName(const BagEntry& entry);
 std::string GetDescription(const BagEntry& entry);  // markup
+std::string WhyLocked(const BagEntry& entry);       // "" for what can be used

@@ -3,9 +3,11 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "items/EntryTexts.h"
 #include "protocol/Cosmetics.h"
 #include "session/Cosmetics.h"
 #include "session/NetworkSender.h"
+#include "session/Protection.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
@@ -49,6 +51,7 @@ static void SetSelected(const BagEntry& entry, bool selected) {
 void EquipmentManager::SendDataEquipment(const BagEntry& entry) {
     if (entry.Mount() && entry.Mount()->isPet)
         return Log::Warning("[Equipment] BLOCKED equip pet id=" + entry.Id() + " type=" + entry.Mount()->petType);
+    if (entry.IsLocked()) return Notify(WhyLocked(entry));
     const auto bag = InventoryController::Instance;
     const std::string slot = SlotFor(entry);
     if (!bag || slot.empty()) return;
@@ -75,7 +78,10 @@ void EquipmentManager::UnEquipItem(const BagEntry& entry) {
 }
 
 void EquipmentManager::Use(const BagEntry& entry) {
-    if (entry.IsItemOf(ItemTypes::SOUP))
+    const bool isSoup = entry.IsItemOf(ItemTypes::SOUP);
+    if (isSoup && Protection::GetActiveSoup())
+        Notify(L10n::Get("msg.soup_works"));
+    else if (isSoup)
         NetworkSender::SendEatSoup(entry.Id());
     else if (entry.IsItemOf(ItemTypes::POTION))
         NetworkSender::SendPotionUse(entry.Id());

@@ -2,7 +2,6 @@
 
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
-#include "session/GameManager.h"
 
 FeatureCostUI& FeatureCostUI::In(Box& box) {
     Box& row = box.Row({.frame = "ui/strip", .gap = 12, .width = Fit, .name = "cost"});
@@ -11,10 +10,6 @@ FeatureCostUI& FeatureCostUI::In(Box& box) {
     cost._costText = row.Text({.name = "price"});
     cost.Hide();
     return cost;
-}
-
-static bool CanPay(int amount, CurrencyType currency) {
-    return !GameManager::PlayerData() || PlayerCurrencyManager::Balance(currency) >= amount;
 }
 
 bool FeatureCostUI::SetCost(int amount, CurrencyType currency) {
@@ -30,7 +25,7 @@ void FeatureCostUI::SetStaticCost(int amount, CurrencyType currency) {
 }
 
 void FeatureCostUI::RefreshAffordability() {
-    if (node.IsActiveSelf()) Show(CanPay(_amount, _currency));
+    if (node.IsActiveSelf()) Show(PlayerCurrencyManager::CanPay(_currency, _amount));
 }
 
 void FeatureCostUI::Show(bool isAffordable) {

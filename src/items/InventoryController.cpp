@@ -7,10 +7,13 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "items/EquipmentManager.h"
+#include "items/ItemStackConfig.h"
+#include "items/QuestSession.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Workshops.h"
+#include "ui/ItemTypes.h"
 
 // ---- what there is
 
@@ -63,6 +66,12 @@ std::set<std::string> InventoryController::CollectTrackedItemIds() const {
     for (const BagEntry& entry : playerInventoryItemList())
         if (entry.Item()) ids.insert(entry.Id());
     return ids;
+}
+
+int InventoryController::StackTotal(const PlayerItem& item) const {
+    if (!ItemStackConfig::IsStackSplittable(item.itemType)) return item.quantity;
+    const bool isByTier = ItemTypes::IsStackByEvolved(item.itemType);
+    return GetTotalQuantity(item.itemType, isByTier ? std::optional(item.evolved) : std::nullopt);
 }
 
 int InventoryController::GetTotalQuantity(std::string_view itemType, std::optional<int> evolved) const {
@@ -244,8 +253,9 @@ void InventoryController::ApplyStacks(const std::vector<PlayerItem>& rows) {
     });
 }
 
-// What is found is never worn or at hand yet. What has no id yet comes with the list.
-void InventoryController::TakeLoot(const std::vector<PlayerItem>& rows) {
+// What is found is never worn or at hand yet. What has no id yet comes with the list, quest points with the quests.
+void InventoryController::TakeLoot(std::vector<PlayerItem> rows) {
+    std::erase_if(rows, [](const PlayerItem& row) { return row.itemType == QuestSession::POINT_ITEM_TYPE; });
     if (rows.empty()) return;
     if (std::ranges::count(rows, "", &PlayerItem::id)) NetworkEvents::OnRequestReloadItems();
     for (const PlayerItem& row : rows) {

@@ -42,6 +42,7 @@ public:
 
     // What lies on the pages, of one tier or of all.
     int GetTotalQuantity(std::string_view itemType, std::optional<int> evolved = {}) const;
+    int StackTotal(const PlayerItem& item) const;  // together with what lies in the same stack
 
     // ---- changes
 
@@ -54,7 +55,7 @@ public:
     void AddMountToInventory(PlayerMount mount);
     void RemoveItemFromInventory(const std::string& itemId);
     void RemoveMountFromInventory(const std::string& mountId);
-    void TakeLoot(const std::vector<PlayerItem>& rows);
+    void TakeLoot(std::vector<PlayerItem> rows);
     void UseUpOne(const BagEntry& entry);
     void RemovePotion(const std::string& itemId) { UseUpOne(FindItem(itemId)); }
     void ApplyStackQuantity(const PlayerItem& row) { ApplyStacks({row}); }

@@ -135,15 +135,29 @@ void LootDispatcher::HandleBreeding(const BreedingResultMessage& result) {
     if (result.babyMountTwin) _directAnimatedMountIds.insert(result.babyMountTwin->id);
 }
 
+template <class Kinds>
+static bool TakeOne(Kinds& kinds, const typename Kinds::value_type& kind) {
+    return !kinds.extract(kind).empty();
+}
+
+// Each comes with the list, too, before or after this.
 void LootDispatcher::HandleBossReward(const BossRewardMessage& reward) {
-    for (const BossRewardMountEntry& mount : reward.mounts) ShowMount(mount.mountType, mount.evolved);
+    for (const BossRewardMountEntry& mount : reward.mounts) {
+        if (TakeOne(_listedMounts, {mount.mountType, mount.evolved})) continue;
+        ShowMount(mount.mountType, mount.evolved);
+        _rewardedMounts.emplace(mount.mountType, mount.evolved);
+    }
 }
 
 void LootDispatcher::HandleMountSnapshot(const std::vector<PlayerMount>& mounts) {
     const std::set<std::string> known = std::exchange(_prevMountIds, {});
+    _listedMounts.clear();
     for (const PlayerMount& mount : mounts) {
         _prevMountIds.insert(mount.id);
-        if (known.empty() || known.contains(mount.id) || _directAnimatedMountIds.erase(mount.id) > 0) continue;
+        if (known.contains(mount.id) || _directAnimatedMountIds.erase(mount.id) > 0) continue;
+        const MountKind kind{mount.mount ? mount.mount->type : "", mount.evolved};
+        if (TakeOne(_rewardedMounts, kind) || known.empty()) continue;
+        _listedMounts.insert(kind);
         Queue(std::string(ItemTypes::MOUNT), IconLoader::LoadMountOrPetIcon(mount), 1, 1);
     }
 }

@@ -63,6 +63,8 @@ private:
 
     std::map<std::pair<std::string, int>, double> _lastFireTime;  // by type and tier, in real time
     std::set<std::string> _prevMountIds, _directAnimatedMountIds;
+    using MountKind = std::pair<std::string, int>;            // type and tier
+    std::multiset<MountKind> _listedMounts, _rewardedMounts;  // shown already, of which the other message is to come
     std::optional<std::set<std::string>> _prevOutfitIds;
     std::deque<Gain> _lootQueue;
     Busy _isProcessing;

@@ -1,5 +1,7 @@
 #include "items/PlayerCurrencyManager.h"
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "protocol/Clan.h"
@@ -10,6 +12,13 @@
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/LostAnswers.h"
+#include "ui/L10n.h"
+#include "ui/Notify.h"
+
+std::optional<CurrencyType> PlayerCurrencyManager::TypeOf(std::string_view name) {
+    const auto found = std::ranges::find(CurrencyNames, name);
+    return found == CurrencyNames.end() ? std::nullopt : std::optional(CurrencyType(found - CurrencyNames.begin()));
+}
 
 double PlayerCurrencyManager::Balance(CurrencyType type) {
     const PlayerObject* player = GameManager::PlayerData();
@@ -20,6 +29,16 @@ double PlayerCurrencyManager::Balance(CurrencyType type) {
         case CurrencyType::green_diamond: return player->green_diamond;
     }
     return 0;
+}
+
+bool PlayerCurrencyManager::CanPay(CurrencyType type, double price) {
+    return !GameManager::PlayerData() || Balance(type) >= price;
+}
+
+bool PlayerCurrencyManager::IsShortOf(CurrencyType type, double price) {
+    if (CanPay(type, price)) return false;
+    Notify(L10n::GetServerMsg("msg", std::string("not_enough_") + CurrencyNames[size_t(type)]));
+    return true;
 }
 
 void PlayerCurrencyManager::SetBalance(CurrencyType type, double total) {
@@ -69,10 +88,9 @@ void PlayerCurrencyManager::TakeTotal(CurrencyType type, int64_t newTotal) {
 
 // False when that is no money: quest points come with the quests.
 bool PlayerCurrencyManager::ApplyTotal(const std::string& currencyType, int64_t newTotal) {
-    const auto name = std::find(CurrencyNames.begin(), CurrencyNames.end(), currencyType);
-    if (name == CurrencyNames.end()) return false;
-    ApplyServiceCost(CurrencyType(name - CurrencyNames.begin()), newTotal);
-    return true;
+    const auto type = TypeOf(currencyType);
+    if (type) ApplyServiceCost(*type, newTotal);
+    return type.has_value();
 }
 
 void PlayerCurrencyManager::HandleSellItemResult(const SellItemResultMessage& result) {

@@ -5,6 +5,8 @@
 //     PlayerCurrencyManager::ApplyServiceCost(CurrencyType::gold, result.newGold);      // a new total, −1: none came
 //     Listen(PlayerCurrencyManager::OnCurrencyChanged, [this] { _cost->RefreshAffordability(); });
 
+#include <optional>
+
 #include "engine/Node.h"
 #include "protocol/Currency.h"
 
@@ -27,7 +29,10 @@ public:
 
     static void RefreshFromPlayerData();
 
-    static double Balance(CurrencyType type);  // 0 before the player is known
+    static std::optional<CurrencyType> TypeOf(std::string_view name);  // by its name on the wire
+    static double Balance(CurrencyType type);                          // 0 before the player is known
+    static bool CanPay(CurrencyType type, double price);               // true as long
+    static bool IsShortOf(CurrencyType type, double price);            // and says so
     static constinit inline Event<> OnCurrencyChanged;
 
     void OnCreate() override;

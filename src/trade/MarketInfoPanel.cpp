@@ -6,6 +6,7 @@
 #include "hud/AvatarSnapshotService.h"
 #include "items/EntryTexts.h"
 #include "items/OutfitRarityColor.h"
+#include "items/PlayerCurrencyManager.h"
 #include "items/QuestTextBuilder.h"
 #include "items/StatRowUI.h"
 #include "items/StoneItem.h"
@@ -121,6 +122,7 @@ std::string MarketInfoPanel::FormatDate(const std::string& createdAt) {
 // ---- the purchase
 
 void MarketInfoPanel::OnBuyClicked() {
+    if (PlayerCurrencyManager::IsShortOf(CurrencyType::red_diamond, _listing.price)) return;
     const BagEntry goods = GoodsOf(_listing);
     // The colour of a stone's name is made for dark frames, and a question is light.
     const bool isStone = goods.IsItemOf(ItemTypes::STONE);

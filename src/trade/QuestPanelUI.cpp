@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "items/InventoryController.h"
+#include "items/PlayerCurrencyManager.h"
 #include "items/QuestSession.h"
 #include "items/QuestTextBuilder.h"
 #include "session/LostAnswers.h"
@@ -156,7 +157,11 @@ void QuestPanelUI::OnStoneHarvestClicked() {
 void QuestPanelUI::OpenDepositPicker(const std::string& questId) {
     const QuestEntryData* quest = QuestSession::GetQuest(questId);
     if (!quest || quest->done) return;
-    if (quest->kind == QuestKinds::SUBMIT_CURRENCY) return HandIn(questId, "");
+    if (quest->kind == QuestKinds::SUBMIT_CURRENCY) {
+        const auto currency = PlayerCurrencyManager::TypeOf(quest->currency);
+        if (currency && PlayerCurrencyManager::IsShortOf(*currency, quest->target - quest->progress)) return;
+        return HandIn(questId, "");
+    }
     InventoryController::Instance->ShowInventoryUIOnly(
         {.filter = Filter<QuestSubmitFilter>(*quest),
          .onItemSelected = [this, questId](const BagEntry& item) { HandIn(questId, item.Id()); }});

@@ -231,6 +231,26 @@ TEST_F(BagUse, AMountThatIsLockedWhileItIsRiddenComesOff) {
     EXPECT_EQ(server.Sent("unequip_mount")["id"], Value("horse"));
 }
 
+TEST_F(BagUse, ALockedMountLeavesTheQuickBarButCarriesNobody) {
+    PlayerMount horse;
+    horse.id = "horse";
+    horse.mount.emplace().type = "horse";
+    horse.isSelected = true;
+    horse.arenaEntryId = "entry";
+    NetworkEvents::OnLoadPlayerMount({horse});
+    app.Turn();
+    Tap("quick_mount", 2);
+    EXPECT_EQ(server.CountSent("equip_mount"), 0);
+    EXPECT_FALSE(std::exchange(notice, "").empty());
+    PanelDirectory::Open("mounts");
+    app.TurnFor(0.3);
+    Tap("quick_mount", 2);
+    EXPECT_EQ(server.Sent("unselect_mount")["id"], Value("horse"));
+    Tap("bag_mount", 2);
+    EXPECT_EQ(server.CountSent("select_mount"), 0);
+    EXPECT_FALSE(notice.empty());
+}
+
 TEST_F(BagUse, ASlowFingerTapsTwice) {
     Load({Item("sword", "weapon")});
     PanelDirectory::Open("inventory");

@@ -125,6 +125,16 @@ TEST_F(Loot, ShowsEachNewMountOnce) {
     EXPECT_EQ(Shown(), "0");
     NetworkEvents::OnBreedingResult(bred);
     EXPECT_EQ(Shown(), "0") << "its list came first";
+
+    BossRewardMessage reward;
+    reward.mounts = {{.mountType = "horse"}};
+    const std::vector<PlayerMount> all{Horse("baby"), Horse("won"), Horse("won too")};
+    NetworkEvents::OnBossReward(reward);
+    NetworkEvents::OnLoadPlayerMount({all[0], all[1]});
+    EXPECT_EQ(Shown(), "1 +1") << "the reward came first";
+    NetworkEvents::OnLoadPlayerMount(all);
+    NetworkEvents::OnBossReward(reward);
+    EXPECT_EQ(Shown(), "1 +1") << "the list came first";
 }
 
 TEST_F(Loot, ShowsANewOutfitInItsPieces) {
