@@ -111,6 +111,14 @@ export const answers = {
     tell(world, pet);
   },
 
+  wildPetUnropeRequest(world, player) {
+    const pet = heldBy(player);
+    if (!pet) return;
+    pet.capture.shares.delete(player.username);
+    if (pet.capture.shares.size === 0) end(world, pet);
+    else tell(world, pet);
+  },
+
   wildPetFeedRequest(world, player) {
     const pet = heldBy(player);
     if (!pet) return;

@@ -89,6 +89,13 @@ function findThing({ record }, request) {
   return { type, thing: record[list].find(({ id }) => id === request[idKey]) };
 }
 
+// Back to its owner, who is the player.
+function withdraw(player, thing, listing) {
+  thing.isMarketListed = false;
+  if (listing) remove(player.world, listing);
+  log(player.world, player.record, 'market_cancel', { items: [named(thing, thing.quantity)] });
+}
+
 // The client says nothing of what was refused, so a notice does.
 const refuseWith = (result) => (player, request, key = 'msg.refused', ...details) => {
   player.send(result, { success: false, message: key });
@@ -97,6 +104,7 @@ const refuseWith = (result) => (player, request, key = 'msg.refused', ...details
 const refusePurchase = refuseWith('market_buy_result');
 const refuseListing = refuseWith('market_list_result');
 const refuseWithdrawal = refuseWith('market_delist_result');
+const refuseCancelling = refuseWith('market_cancel_result');
 
 export const answers = {
   market_browse(world, player, { type, limit, offset }) {
@@ -149,11 +157,19 @@ export const answers = {
   market_delist(world, player, request) {
     const { thing } = findThing(player, request);
     if (!thing?.isMarketListed) return refuseWithdrawal(player, request);
-    thing.isMarketListed = false;
-    const listing = listings(world).find(({ thingId }) => thingId === thing.id);
-    if (listing) remove(world, listing);
-    log(world, player.record, 'market_cancel', { items: [named(thing, thing.quantity)] });
+    withdraw(player, thing, listings(world).find(({ thingId }) => thingId === thing.id));
     player.send('market_delist_result', { success: true, message: '' });
+  },
+
+  // By the listing in place of the thing: a stone has left its stack, and comes back into the bag.
+  market_cancel(world, player, request) {
+    const listing = allListings(world).find(({ id, seller }) => id === request.listingId && seller === player.username);
+    if (!listing) return refuseCancelling(player, request);
+    const { type, thing } = listing;
+    if (thing && !addToBag(player, thing.itemType, thing.quantity, thing.evolved)) return refuseCancelling(player, request, 'msg.bag_full');
+    withdraw(player, thingOf(world, listing), listing);
+    KINDS[type].send(player);
+    player.send('market_cancel_result', { success: true, message: '' });
   },
 };
 

@@ -83,6 +83,7 @@ const refuseAloud = (type) => (player, request, message = 'msg.refused') => {
   player.notify(message);
 };
 const refuseActivation = refuseAloud('active_outfit_result');
+const refuseToggling = refuseAloud('toggle_outfit_result');
 const refuseSkinSale = refuseAloud('sell_skin_result');
 const refuseOutfitSale = refuseAloud('sell_outfit_result');
 
@@ -91,6 +92,12 @@ function findSet({ record }, skinIds) {
   const skins = [skinIds].flat().map((id) => record.skins.find((skin) => skin.id === id));
   const isWhole = skins.length === Object.keys(SLOTS).length && Object.keys(SLOTS).every((type) => skins.some((skin) => skin?.skinType === type));
   return isWhole ? skins : null;
+}
+
+// Why it can't be made active; nothing when it can.
+function hindrance({ record: { outfits } }, outfit) {
+  if (!outfit || outfit.isMarketListed) return 'msg.refused';
+  return outfits.filter(({ isActive }) => isActive).length >= ACTIVE_AT_MOST ? 'msg.outfit.active_limit' : null;
 }
 
 function sell(player, list, thing, worth) {
@@ -121,13 +128,22 @@ export const answers = {
   },
 
   active_outfit(world, player, request) {
-    const { outfits } = player.record;
-    const outfit = outfits.find(({ id }) => id === request.outfitId);
-    if (!outfit || outfit.isMarketListed) return refuseActivation(player, request);
-    if (outfits.filter(({ isActive }) => isActive).length >= ACTIVE_AT_MOST) return refuseActivation(player, request, 'msg.outfit.active_limit');
+    const outfit = player.record.outfits.find(({ id }) => id === request.outfitId);
+    const refusal = hindrance(player, outfit);
+    if (refusal) return refuseActivation(player, request, refusal);
     outfit.isActive = true;
     world.store.changed();
     player.send('active_outfit_result', { success: true, message: '', outfitId: outfit.id });
+  },
+
+  // An active one rests again.
+  toggle_outfit_active(world, player, request) {
+    const outfit = player.record.outfits.find(({ id }) => id === request.outfitId);
+    const refusal = !outfit?.isActive && hindrance(player, outfit);
+    if (refusal) return refuseToggling(player, request, refusal);
+    outfit.isActive = !outfit.isActive;
+    world.store.changed();
+    player.send('toggle_outfit_result', { success: true, outfitId: outfit.id, isActive: outfit.isActive });
   },
 
   // It stays as it is when its outfit is sold.

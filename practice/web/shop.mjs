@@ -54,6 +54,26 @@ function namedInLog({ type, skinType, evolved, skinKey, buildingType }, offer) {
   return { t: offer.itemType, e: offer.evolved, q: offer.quantity };
 }
 
+// A box of skins for its price.
+function sellBox(buyer, boxKey) {
+  const { world, record } = buyer;
+  record.red_diamond -= BOX_PRICES[boxKey];
+  const skin = openBox(buyer, boxKey);
+  log(world, record, 'shop_buy', { items: [{ k: 'skin', t: skin.skinType, e: skin.evolved }], price: BOX_PRICES[boxKey] });
+  world.store.changed();
+  return skin;
+}
+
+export const answers = {
+  open_skin_box(world, player, { boxKey }) {
+    const answer = (result) => player.send('open_skin_box_result', { success: false, message: '', ...result });
+    if (!Object.hasOwn(BOX_PRICES, boxKey)) return answer({ message: 'msg.refused' });
+    if (player.record.red_diamond < BOX_PRICES[boxKey]) return answer({ message: 'msg.shop.not_enough_red_diamond' });
+    answer({ success: true, skin: sellBox(player, boxKey) });
+    player.sendProfile();
+  },
+};
+
 export function addShopRoutes(app, accounts, world) {
   const shop = routesBelow('/api/shop', app, world);
   const skins = routesBelow('/skin', app, world);
@@ -91,9 +111,7 @@ export function addShopRoutes(app, accounts, world) {
   skins('post', '/open-box', forBuyer((buyer, { boxKey, priceRedDiamond }) => {
     if (!Object.hasOwn(BOX_PRICES, boxKey) || priceRedDiamond !== BOX_PRICES[boxKey]) refuse(409, 'msg.refused');
     checkPurse(buyer, priceRedDiamond);
-    buyer.record.red_diamond -= priceRedDiamond;
-    const skin = openBox(buyer, boxKey);
-    log(world, buyer.record, 'shop_buy', { items: [{ k: 'skin', t: skin.skinType, e: skin.evolved }], price: priceRedDiamond });
+    const skin = sellBox(buyer, boxKey);
     tellPurseFirst(buyer);
     return { success: true, message: '', data: skin };
   }));
