@@ -33,9 +33,11 @@ bool StoneItem::CanListOnMarket(const PlayerItem& item) {
     return IsStone(item) && item.evolved >= MarketMinTier && item.quantity > 0 && !item.isEquipped;
 }
 
+std::string StoneItem::NameKey(int tier) { return "item.stone.name." + std::to_string(ClampTier(tier)); }
+
 std::string StoneItem::DisplayName(int tier, std::string_view fallback) {
     const std::string anyStone = L10n::GetOrFallback("item.stone.name", fallback);
-    return L10n::GetOrFallback("item.stone.name." + std::to_string(ClampTier(tier)), anyStone);
+    return L10n::GetOrFallback(NameKey(tier), anyStone);
 }
 
 std::string StoneItem::ColoredName(int tier, std::string_view fallback) {

@@ -27,6 +27,7 @@ public:
     static bool CanListOnMarket(const PlayerItem& item);
     static bool CanStoreInClan(int tier, int clanLevel) { return tier >= 0 && tier < clanLevel; }
 
+    static std::string NameKey(int tier);
     static std::string DisplayName(int tier, std::string_view fallback = {});
     static std::string ColoredName(int tier, std::string_view fallback = {});  // for texts with markup, on dark
     static Colour TierColor(int tier);

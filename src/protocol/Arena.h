@@ -1,6 +1,8 @@
 #pragma once
 // The mount arena: its schedule, its board, and the fights that the server computes and the client replays.
 
+#include <algorithm>
+
 #include "engine/Geometry.h"
 #include "protocol/Fields.h"
 
@@ -107,6 +109,11 @@ struct MountArenaBoard {
     std::vector<MountArenaBoardEntry> entries;
     std::vector<MountArenaBoardFight> fights;
     std::vector<MountArenaPairing> upcoming;
+
+    const MountArenaBoardEntry* Entry(std::string_view id) const {  // null when there is none
+        const auto entry = std::ranges::find(entries, id, &MountArenaBoardEntry::id);
+        return entry == entries.end() ? nullptr : &*entry;
+    }
 
     void Read(const Fields& in) { in("home", home)("entries", entries)("fights", fights)("upcoming", upcoming); }
 };

@@ -17,6 +17,11 @@ void MountBattleState::HandleMountBattleStateRaw(const Fields& in) {
     OnChanged();
 }
 
+void MountBattleState::Clear() {
+    _current->reset();
+    OnChanged();
+}
+
 std::string MountBattleState::ServerTag(std::string_view tenant) {
     if (tenant.empty()) return "?";
     if (tenant == "_bot") return "BOT";

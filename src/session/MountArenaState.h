@@ -12,6 +12,7 @@ class MountBattleState {
 public:
     static const MountBattleSnapshot* Current() { return *_current ? &**_current : nullptr; }
     static constinit inline Event<> OnChanged;
+    static void Clear();  // the arena is one without fighters
 
     static void HandleMountBattleStateRaw(const Fields& in);
 

@@ -1,32 +1,22 @@
 #include "shop/CurrencyCatalog.h"
 
 #include <algorithm>
-#include <map>
 #include <set>
 
 #include "engine/Utf8.h"
 
 namespace {
 
-enum Placement : uint8_t { Prefix, PrefixSpace, SuffixSpace };
-
-struct Separators {
-    char group, decimal;
-};
-constexpr Separators CommaDot{',', '.'}, DotComma{'.', ','}, SpaceComma{' ', ','}, ApostropheDot{'\'', '.'};
-
-struct CurrencyFormat {
-    std::string symbol;
-    int decimals = 2;
-    Placement placement = PrefixSpace;
-    Separators separators = CommaDot;
-};
+using Catalog = CurrencyCatalog;
+using enum Catalog::Placement;
+constexpr auto CommaDot = Catalog::CommaDot, DotComma = Catalog::DotComma, SpaceComma = Catalog::SpaceComma,
+               ApostropheDot = Catalog::ApostropheDot;
 
 // Currencies that are written alike, each with its symbol.
 constexpr struct {
     int decimals;
-    Placement placement;
-    Separators separators;
+    Catalog::Placement placement;
+    Catalog::Separators separators;
     std::string_view currencies;
 } Groups[] = {
     {2, Prefix, CommaDot,
@@ -60,27 +50,43 @@ constexpr struct {
     {2, PrefixSpace, ApostropheDot, "CHF CHF"},
 };
 
-std::map<std::string, CurrencyFormat, std::less<>> ReadGroups() {
+std::vector<Catalog::CurrencyFormat> ReadGroups() {
     constexpr size_t CodeLength = 3;
-    std::map<std::string, CurrencyFormat, std::less<>> formats;
+    std::vector<Catalog::CurrencyFormat> formats;
     for (const auto& [decimals, placement, separators, currencies] : Groups) {
         for (size_t at = 0; at < currencies.size();) {
             const size_t end = std::min(currencies.find('|', at), currencies.size());
             const std::string_view symbol = currencies.substr(at + CodeLength + 1, end - at - CodeLength - 1);
-            formats[std::string(currencies.substr(at, CodeLength))] = {std::string(symbol), decimals, placement,
-                                                                       separators};
+            formats.push_back(
+                {std::string(currencies.substr(at, CodeLength)), std::string(symbol), decimals, placement, separators});
             at = end + 1;
         }
     }
+    std::ranges::sort(formats, {}, &Catalog::CurrencyFormat::code);
     return formats;
 }
 
-const auto& Formats() {
-    static const auto formats = ReadGroups();
+std::string CodeOf(std::string_view text) {
+    std::string upper(Utf8::Trimmed(text));
+    for (char& c : upper)
+        if (c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
+    return upper;
+}
+
+}  // namespace
+
+const std::vector<CurrencyCatalog::CurrencyFormat>& CurrencyCatalog::AllFormats() {
+    static const std::vector<CurrencyFormat> formats = ReadGroups();
     return formats;
 }
 
-std::string FormatNumber(int64_t millionths, int decimals, Separators separators) {
+const CurrencyCatalog::CurrencyFormat* CurrencyCatalog::TryGet(std::string_view isoCode) {
+    const std::string code = CodeOf(isoCode);
+    const auto format = std::ranges::lower_bound(AllFormats(), code, {}, &CurrencyFormat::code);
+    return format != AllFormats().end() && format->code == code ? &*format : nullptr;
+}
+
+std::string CurrencyCatalog::FormatNumber(int64_t millionths, int decimals, Separators separators) {
     uint64_t unit = 1;  // of the last digit, in millionths
     for (int i = decimals; i < 6; ++i) unit *= 10;
     const uint64_t amount = millionths < 0 ? 0 - uint64_t(millionths) : uint64_t(millionths);
@@ -96,19 +102,10 @@ std::string FormatNumber(int64_t millionths, int decimals, Separators separators
     return decimals == 0 ? text : text + separators.decimal + digits.substr(whole);
 }
 
-std::string UpperCase(std::string_view text) {
-    std::string upper(text);
-    for (char& c : upper)
-        if (c >= 'a' && c <= 'z') c = char(c - 'a' + 'A');
-    return upper;
-}
-
-}  // namespace
-
 std::string CurrencyCatalog::Format(int64_t millionths, std::string_view isoCode, bool useCode) {
-    const std::string code = UpperCase(Utf8::Trimmed(isoCode));
-    const auto known = Formats().find(code);
-    const CurrencyFormat format = known != Formats().end() ? known->second : CurrencyFormat{code};
+    const std::string code = CodeOf(isoCode);
+    const CurrencyFormat* known = TryGet(code);
+    const CurrencyFormat format = known ? *known : CurrencyFormat{code, code};
     const std::string number = FormatNumber(millionths, format.decimals, format.separators);
     if (useCode) return code.empty() ? number : code + " " + number;
     switch (format.placement) {
@@ -129,7 +126,7 @@ static std::u32string CollectCharacters() {
     signs.erase(0x149);
     add(0x400, 0x45f);
     for (const char32_t sign : std::u32string_view(U"ƒ‘’‚“”„•…–—")) signs.insert(sign);
-    for (const auto& [code, format] : Formats())
+    for (const auto& format : CurrencyCatalog::AllFormats())
         for (const char32_t sign : Utf8::Decoded(format.symbol)) signs.insert(sign);
     return {signs.begin(), signs.end()};
 }

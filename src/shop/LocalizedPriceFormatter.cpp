@@ -43,37 +43,42 @@ char32_t Plain(char32_t sign) {
     return sign;
 }
 
-std::u32string Clean(std::string_view text) {
+}  // namespace
+
+bool LocalizedPriceFormatter::IsInvisibleFormatChar(char32_t sign) { return IsIn(InvisibleFormatChars, sign); }
+bool LocalizedPriceFormatter::IsSpaceVariant(char32_t sign) { return IsIn(SpaceVariants, sign); }
+
+std::string LocalizedPriceFormatter::Clean(std::string_view text) {
     std::u32string clean;
     for (const char32_t sign : Utf8::Decoded(text)) {
-        if (IsIn(InvisibleFormatChars, sign)) continue;
-        if (!IsIn(SpaceVariants, sign))
+        if (IsInvisibleFormatChar(sign)) continue;
+        if (!IsSpaceVariant(sign))
             clean += Plain(sign);
         else if (!clean.empty() && clean.back() != ' ')
             clean += ' ';
     }
-    return Utf8::Decoded(Utf8::Trimmed(Utf8::Encoded(clean)));
+    return std::string(Utf8::Trimmed(Utf8::Encoded(clean)));
 }
 
-bool NeedsShapingOrRtl(char32_t sign) {
-    return IsIn(ShapedOrRtl, sign) && PlainCurrencySigns.find(sign) == PlainCurrencySigns.npos;
+bool LocalizedPriceFormatter::NeedsShapingOrRtl(std::string_view text) {
+    return std::ranges::any_of(Utf8::Decoded(text), [](char32_t sign) {
+        return IsIn(ShapedOrRtl, sign) && PlainCurrencySigns.find(sign) == PlainCurrencySigns.npos;
+    });
 }
 
-bool IsRenderable(std::u32string_view text, bool (*canRender)(char32_t)) {
-    return std::ranges::all_of(text, [=](char32_t sign) { return (sign >= 0x20 && sign <= 0x7e) || canRender(sign); });
+bool LocalizedPriceFormatter::IsRenderable(std::string_view text, CanRender canRender) {
+    return std::ranges::all_of(Utf8::Decoded(text), [=](char32_t sign) {
+        return (sign >= 0x20 && sign <= 0x7e) || (canRender && canRender(sign));
+    });
 }
-
-}  // namespace
 
 std::string LocalizedPriceFormatter::Resolve(std::string_view storeString, int64_t millionths,
-                                             std::string_view isoCurrencyCode, bool (*canRender)(char32_t)) {
-    const std::u32string own = Clean(storeString);
-    if (!own.empty() && std::ranges::none_of(own, NeedsShapingOrRtl) && IsRenderable(own, canRender))
-        return Utf8::Encoded(own);
+                                             std::string_view isoCurrencyCode, CanRender canRender) {
+    const std::string own = Clean(storeString);
+    if (!own.empty() && !NeedsShapingOrRtl(own) && IsRenderable(own, canRender)) return own;
     if (millionths <= 0 || isoCurrencyCode.empty()) return "";
     const std::string text = CurrencyCatalog::Format(millionths, isoCurrencyCode);
-    return IsRenderable(Utf8::Decoded(text), canRender) ? text
-                                                        : CurrencyCatalog::Format(millionths, isoCurrencyCode, true);
+    return IsRenderable(text, canRender) ? text : CurrencyCatalog::Format(millionths, isoCurrencyCode, true);
 }
 
 // The font has some picture for every sign there is, so only what prices need counts as drawn.

@@ -8,8 +8,20 @@
 
 class LocalizedPriceFormatter {
 public:
+    using CanRender = bool (*)(char32_t);  // null: only plain ASCII can be drawn
+
     static std::string Resolve(std::string_view storeString, int64_t millionths, std::string_view isoCurrencyCode,
-                               bool (*canRender)(char32_t));
+                               CanRender canRender);
+
+    // ---- its steps
+
+    // Without signs that nobody sees, and with plain spaces, digits and separators.
+    static std::string Clean(std::string_view text);
+    static bool IsInvisibleFormatChar(char32_t sign);
+    static bool IsSpaceVariant(char32_t sign);
+    // It runs from right to left, or its letters change with their neighbours.
+    static bool NeedsShapingOrRtl(std::string_view text);
+    static bool IsRenderable(std::string_view text, CanRender canRender);
 };
 
 class CurrencyFont {

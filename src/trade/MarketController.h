@@ -15,6 +15,7 @@ public:
     void OnBuild() override;
     void OnEnable() override;
     void Close() override;
+    void ToggleMarket() { IsOpen() ? Close() : Open(); }
 
 private:
     struct MarketListItemUI {

@@ -45,16 +45,23 @@ void NpcTradeItemUI::Refresh(int dailyUsed) {
     _tradeButton->reacts = isOffered && isAffordable;
 }
 
+static bool IsBackpack(const NpcTradeEntry& entry) {
+    return Utf8::EqualsIgnoringCase(entry.resultItemType, "backpack");
+}
+
 // Of backpacks a player has as many as the season allows, whatever the day; a shield can't be had again by paying.
+bool NpcTradeItemUI::CanResetDaily() const {
+    const bool isShield = Utf8::EqualsIgnoringCase(_entry->resultItemType, "shield");
+    return _entry->dailyLimit > 0 && !isShield && !IsBackpack(*_entry);
+}
+
 bool NpcTradeItemUI::ShowDailyLimit(int dailyUsed) {
     const int limit = _entry->dailyLimit;
     const int64_t remaining = int64_t(limit) - dailyUsed;
-    const bool isBackpack = Utf8::EqualsIgnoringCase(_entry->resultItemType, "backpack");
-    const bool isShield = Utf8::EqualsIgnoringCase(_entry->resultItemType, "shield");
-    _resetButton->Show(limit > 0 && !isShield && !isBackpack);
+    _resetButton->Show(CanResetDaily());
     _resetButton->reacts = dailyUsed > 0;
     _resetButton->opacity = dailyUsed > 0 ? 1 : 0.4f;
-    if (isBackpack) {
+    if (IsBackpack(*_entry)) {
         const NpcTradeLimits& season = SessionCaches::TradeLimits();
         _tradeButton->SetLabel(Literal(Filled("{0}/{1}", season.backpacks, season.backpackMax)));
         return season.backpacks < season.backpackMax;

@@ -12,6 +12,7 @@ public:
 
     void Setup(const NpcTradeEntry& entry, std::function<void()> onTradeClicked, std::function<void()> onResetClicked);
     const std::string& TradeId() const { return _entry->tradeId; }
+    bool CanResetDaily() const;  // for diamonds: the deal can be had again today
     // What the player has and may do now, after he has done it so often today.
     void Refresh(int dailyUsed);
 
