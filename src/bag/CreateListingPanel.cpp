@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/Numbers.h"
+#include "hud/AvatarSnapshotService.h"
 #include "items/CellFrame.h"
 #include "items/MarketPriceRegistry.h"
 #include "items/Orders.h"
@@ -31,8 +32,12 @@ void CreateListingPanel::OnBuild() {
     auto& box = Window(*this, "createlisting.title", {.closes = false, .width = 880, .name = "createListing"});
     auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
     auto& head = page.Row({.gap = 20, .width = Fit});
-    head.Layers({.frame = CellFrame(_goods.entry), .width = 144, .height = 144})
-        .Add<Image>({.at = At::Centre}, _goods.icon);
+    if (_goods.outfitSlots.empty())
+        head.Layers({.frame = CellFrame(_goods.entry), .width = 144, .height = 144})
+            .Add<Image>({.at = At::Centre}, _goods.icon);
+    else
+        AvatarSnapshotService::RenderOutfitInto(_goods.outfitSlots,
+                                                head.Add<AvatarView>({.width = 192, .height = 208}));
     head.Row({.frame = "ui/toast", .padding = Sides(28, 12), .width = Fit})
         .Text(_goods.name, {.markup = true, .width = Fit});
 

@@ -3,6 +3,7 @@
 
 #include "engine/Widgets.h"
 #include "items/BagEntry.h"
+#include "protocol/Cosmetics.h"
 #include "ui/PanelForOnce.h"
 
 class CreateListingPanel : public PanelForOnce {
@@ -16,6 +17,7 @@ public:
         BagEntry entry;           // nothing for an outfit
         std::string playerOutfitId;
         std::vector<Stat> stats;
+        std::vector<OutfitSlotData> outfitSlots;
         int flatFeeRd = 0;               // above 0: the whole fee
         int priceMin = 0, priceMax = 0;  // 0: what the price table says
     };

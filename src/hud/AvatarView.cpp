@@ -5,10 +5,9 @@
 #include "actors/FigureKinds.h"
 #include "engine/Box.h"
 #include "hud/AvatarSnapshotService.h"
+#include "items/InventoryController.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/NetworkEvents.h"
-#include "session/Cosmetics.h"
-#include "session/GameManager.h"
 
 // Its node is switched off, so that no camera meets it and it costs nothing while it isn't drawn.
 void AvatarView::OnCreate() { _figure = node.AddChild("Figure", false).Add<Figure>(); }
@@ -29,14 +28,12 @@ void AvatarView::ApplySlots(const std::string& look, const std::vector<AvatarSlo
 void AvatarView::SetBindToLocalPlayer() {
     Listen(NetworkEvents::OnSetAvatarResult, [this](auto&) { ShowOwn(); });
     Listen(NetworkEvents::OnPlayerAvatarLoaded, [this](auto&) { ShowOwn(); });
+    Listen(InventoryController::OnInventoryChanged, &AvatarView::ShowOwn);
     Listen(NetworkEvents::OnPlayerDataLoaded, &AvatarView::RequestSelfAvatar);
     RequestSelfAvatar();
 }
 
-void AvatarView::ShowOwn() {
-    const AvatarData* avatar = Cosmetics::CachedPlayerAvatar();
-    ApplySlots(FigureKinds::LookOf(GameManager::Username()), avatar ? avatar->slots : std::vector<AvatarSlot>());
-}
+void AvatarView::ShowOwn() { AvatarSnapshotService::RenderSelfInto(*this); }
 
 void AvatarView::RequestSelfAvatar() {
     ShowOwn();

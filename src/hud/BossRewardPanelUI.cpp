@@ -93,7 +93,8 @@ void BossRewardPanelUI::Refresh() {
     for (size_t i = 0; i < TopPlaces; ++i)
         SetTopRow(_tiers[i], ranking && i < ranking->leaderboard.size() ? &ranking->leaderboard[i] : nullptr);
     const int threshold = Fields(_rewardConfig).Or("default_threshold", 0);
-    _tiers.back().damage->Set(L10n::Format("ui.boss_reward.threshold", Grouped(threshold)));
+    _tiers.back().damage->Set(ranking || threshold > 0 ? L10n::Format("ui.boss_reward.threshold", Grouped(threshold))
+                                                       : "---");
     for (Tier& tier : _tiers) PopulateTierIcons(tier);
     _tiers[TopPlaces].row->Show(_tiers[TopPlaces].rewards.Count() > 0);
     RefreshSelf(ranking, threshold);

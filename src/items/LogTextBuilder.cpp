@@ -74,7 +74,7 @@ static std::string Merit(const std::string& type, int64_t amount) {
 }
 
 static std::string ItemName(const GameLogItem& item) {
-    if (item.t == ItemTypes::STONE) return StoneItem::DisplayName(item.e);  // its picture has the colour
+    if (item.t == ItemTypes::STONE) return StoneItem::ColoredName(item.e);
     if (item.t == ItemTypes::HERB) return PotionItem::HerbName(item.e);
     if (item.t == ItemTypes::SEED) return SeedItem::LogName(item.e);
     return Literal(Names::Item(item.t)).escaped;

@@ -82,7 +82,7 @@ Task<> IapManager::PayFor(std::string productId, std::string title) {
 
 Task<> IapManager::RedeemUnconfirmed(std::string textIfNone) {
     const auto purchases = co_await PlatformStore::GetUnconfirmed();
-    if (!purchases) co_return Notify(L10n::Get("msg.shop.topup_pending"));
+    if (!purchases) co_return Notify(_buying.empty() ? "" : L10n::Get("msg.shop.topup_pending"));
     if (purchases->empty()) Notify(textIfNone);
     for (const StorePurchase& purchase : *purchases) {
         const std::string& id = purchase.transactionId;

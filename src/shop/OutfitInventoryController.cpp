@@ -24,7 +24,7 @@
 #include "ui/Notify.h"
 #include "ui/PromptManager.h"
 
-// The default ones come first.
+// The default ones come first, the others as a reader looks for them.
 static std::vector<PlayerOutfitData> SortedOutfits() {
     const auto* known = Cosmetics::CachedPlayerOutfits();
     std::vector<PlayerOutfitData> outfits = known ? *known : std::vector<PlayerOutfitData>();
@@ -190,10 +190,8 @@ void OutfitInventoryController::HandleListingOutfitButton() {
                              {.usedOutfit = outfit->id});
     CreateListingPanel::Goods goods{.name = Literal(NameOf(*outfit)), .listingType = "outfit"};
     goods.playerOutfitId = outfit->id;
-    for (const OutfitSlotData& slot : outfit->slots) {
-        goods.stats.push_back({slot.bonusStat, slot.bonusValue});
-        if (slot.slotType == "armor") goods.icon = IconLoader::LoadItemIconByType(slot.slotType, slot.evolved);
-    }
+    goods.outfitSlots = outfit->slots;
+    for (const OutfitSlotData& slot : outfit->slots) goods.stats.push_back({slot.bonusStat, slot.bonusValue});
     CreateListingPanel::Setup(*this, std::move(goods));
 }
 

@@ -62,10 +62,12 @@ void ShopController::RefreshCurrencyDisplay() {
 
 // ---- what is on sale
 
-static std::string IconOf(const ShopItemServer& offer) {
-    if (offer.shopItemType == "skin_box") return offer.skinBoxId;
-    if (!offer.itemId.empty()) return offer.itemId;
-    return offer.mountId.empty() ? offer.id : offer.mountId;
+// What has no picture looks like a box, but for a mount.
+static const Sprite* IconOf(const ShopItemServer& offer) {
+    if (offer.shopItemType == "skin_box") return IconLoader::LoadSkinBoxIcon(offer.skinBoxId);
+    if (!offer.itemId.empty()) return IconLoader::LoadSkinBoxIcon(offer.itemId);
+    if (offer.mountId.empty()) return IconLoader::LoadSkinBoxIcon(offer.id);
+    return IconLoader::LoadShopIcon(offer.mountId, IconLoader::LoadMountIconByType(offer.mountId, 0));
 }
 
 ShopItemData::ShopItemData(const ShopItemServer& server)
@@ -74,7 +76,7 @@ ShopItemData::ShopItemData(const ShopItemServer& server)
       description(Names::About("shop", ShopApiClient::TextKeyOf(server.name), server.description)),
       priceLabel(server.priceRedDiamond > 0 ? "<sprite name=\"red_diamond\"> " + Grouped(server.priceRedDiamond)
                                             : L10n::Get("ui.shop.free")),
-      icon(IconLoader::LoadSkinBoxIcon(IconOf(server))) {}
+      icon(IconOf(server)) {}
 
 ShopController::ShopItemUI ShopController::BuildItem(Box& grid) {
     auto& tile = grid.Button({}, {.frame = "ui/cell/common", .width = 300, .height = 336});

@@ -64,15 +64,20 @@ Task<> TopUpShopController::FetchPackages() {
     }
     const auto& packages = answer.record->iapPackages;
     ShowPackages(packages);
-    if (std::ranges::all_of(packages, &IapPackageServer::isSandbox))
-        co_return _stateText->Set(_packages.Count() > 0 ? "ui.shop.topup.hint" : "market.empty");
+    const bool sells = std::ranges::any_of(packages, [](auto& one) { return one.isActive && !one.isSandbox; });
+    if (!sells) _stateText->Set(_packages.Count() > 0 ? "ui.shop.topup.hint" : "market.empty");
+    if (std::ranges::all_of(packages, &IapPackageServer::isSandbox)) co_return;
 
-    _stateText->Set("ui.shop.loading_store");
-    Later("the store is late", IAP_STORE_WAIT_SECONDS, [this] { SayStoreIsMissing("quá hạn chờ"); });
+    // Something that was paid for may wait in the store, also when it sells nothing any more.
+    if (sells) {
+        _stateText->Set("ui.shop.loading_store");
+        Later("the store is late", IAP_STORE_WAIT_SECONDS, [this] { SayStoreIsMissing("quá hạn chờ"); });
+    }
     const bool isReady = co_await _iap->EnsureInitialized(packages);
     CancelLater("the store is late");
-    if (!isReady) co_return SayStoreIsMissing("khởi tạo lỗi");
+    if (!isReady && sells) SayStoreIsMissing("khởi tạo lỗi");
+    if (!isReady) co_return;
     ShowPackages(packages);
-    _stateText->Set("ui.shop.topup.hint");
+    if (sells) _stateText->Set("ui.shop.topup.hint");
     _shop->RunBeyondClosing(_iap->RedeemUnconfirmed());
 }
