@@ -13,6 +13,8 @@ class CraftController : public WorkshopPanelBase {
 public:
     CraftController() : WorkshopPanelBase({"CraftController", "craftingItem", "ui.crafting.title", "btn.craft"}) {}
 
+    static constexpr auto& OnCraftingSuccess = Orders::OnCraftingSuccess;  // also when the panel is closed by then
+
     void OnEnable() override;
 
 protected:

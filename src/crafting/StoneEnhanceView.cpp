@@ -73,9 +73,12 @@ void StoneEnhanceView::ClearSelection() {
 // ---- the request
 
 void StoneEnhanceView::OnActionClicked() {
-    Send([&, line = *_lines.Chosen()] {
-        NetworkSender::SendStoneEnhance(_equipPicker->GetItem().Id(), line.key, line.index, line.value, line.tier);
-    });
+    const StoneEnhanceLine line = *_lines.Chosen();
+    Send(
+        [=, this] {
+            NetworkSender::SendStoneEnhance(_equipPicker->GetItem().Id(), line.key, line.index, line.value, line.tier);
+        },
+        {.statIndex = line.index});
 }
 
 void StoneEnhanceView::HandleSuccess(const StoneOpResultMessage& result) {
@@ -89,7 +92,8 @@ void StoneEnhanceView::HandleSuccess(const StoneOpResultMessage& result) {
 // The line may have been better than was known here: then the server says how good it is.
 void StoneEnhanceView::HandleFailure(const StoneOpResultMessage& result) {
     const StoneEnhanceLine* line = _lines.Chosen();
-    if (!line || result.lineTier < 0 || result.statKey != line->key || result.statIndex != line->index)
-        return ClearSelection();
+    const bool isOther =
+        line && (result.statKey != line->key || (result.statIndex >= 0 && result.statIndex != line->index));
+    if (!line || isOther || result.lineTier < 0) return ClearSelection();
     _lines.SetTierOfChosen(result.lineTier);
 }

@@ -9,6 +9,7 @@
 #include "protocol/Market.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Quests.h"
 #include "protocol/Workshops.h"
 #include "session/Cosmetics.h"
 #include "session/LostAnswers.h"
@@ -24,6 +25,9 @@ void Orders::OnCreate() {
     Listen(NetworkEvents::OnAssembleOutfitResult, &Orders::HandleAssemblingResult);
     Listen(NetworkEvents::OnMarketListResult, [](bool success, auto&) { HandleMarketResult(success, true); });
     Listen(NetworkEvents::OnMarketCancelResult, [](bool success, auto&) { HandleMarketResult(success, false); });
+    Listen(NetworkEvents::OnQuestState, [](auto&) {  // it doesn't say how much of a thing was taken
+        if (Take().First()) NetworkEvents::OnRequestReloadItems();
+    });
     Listen(NetworkEvents::OnLoadPlayerItem, [](auto&) {
         for (auto& [request, order] : *_waiting) order.isOlderThanList = true;
     });
@@ -71,6 +75,7 @@ void Orders::HandleCraftingResult(const CraftingResult& result) {
         }
         Add(result.item);
     });
+    if (order.First()) OnCraftingSuccess(order.First().Id());
 }
 
 // It names a food as often as a piece of it is gone. When it names fewer than went in, the list tells.
@@ -101,14 +106,15 @@ void Orders::HandleStoneResult(const StoneOpResultMessage& result) {
     if (result.removedOutfitId.empty()) Cosmetics::RemoveOutfit(order.usedOutfit);
 
     const BagEntry enhanced = bag->FindItem(result.enhancedItemId);
+    const int statIndex = result.statIndex < 0 ? order.statIndex : result.statIndex;
     const bool isEnhanced =
         enhanced && result.newValue > 0 &&  // no line is worth nothing: it was left out
-        StoneEnhanceRules::ApplyNewValue(*enhanced.Item(), result.statKey, result.statIndex, result.newValue);
+        StoneEnhanceRules::ApplyNewValue(*enhanced.Item(), result.statKey, statIndex, result.newValue);
     if (isEnhanced)
         bag->Changed();
     else if (!result.enhancedItemId.empty())
         Log::Warning(Filled("[Network] stone_enhance: không tìm thấy dòng {0}[{1}] của item {2} trong túi.",
-                            result.statKey, result.statIndex, result.enhancedItemId));
+                            result.statKey, statIndex, result.enhancedItemId));
     if (result.stacks.empty() || (result.op == StoneOpResultMessage::OP_ENHANCE && !isEnhanced))
         NetworkEvents::OnRequestReloadItems();
 }
@@ -120,7 +126,8 @@ void Orders::HandleBrewingResult(const PotionExtractResultMessage& result) {
     InventoryController::Instance->ApplyPotionExtract(result);
 }
 
-// The rune is the same one with other lines. An answer without it has refined it all the same: the list tells.
+// The rune is the same one with other lines. An answer without it, or without them, has refined it all the same: the
+// list tells.
 void Orders::HandleRefineResult(const RefineResultMessage& result) {
     const Order order = Take();
     if (!result.success) return;
@@ -129,7 +136,7 @@ void Orders::HandleRefineResult(const RefineResultMessage& result) {
     const BagEntry known = result.rune ? bag->FindItem(result.rune->id) : BagEntry();
     if (result.rune && !known)
         Log::Warning("[RefiningController] Không tìm thấy rune id=" + result.rune->id + " trong inventory.");
-    if (!known) return NetworkEvents::OnRequestReloadItems();
+    if (!known || result.rune->stats.empty()) return NetworkEvents::OnRequestReloadItems();
     PlayerItem& rune = *known.Item();
     rune.extEffects = result.rune->extEffects;
     rune.stats = result.rune->stats;

@@ -25,6 +25,7 @@ struct Order {
     std::vector<BagEntry> used = {};          // what is gone when it succeeds, or for sale
     std::string usedOutfit = {};              // its id: outfits don't lie in the bag
     std::vector<std::string> usedSkins = {};  // their ids, likewise
+    int statIndex = 0;                        // of the line that is raised, among those with its key
 
     int purse = PlayerCurrencyManager::TimesTold();
     int quantity = used.empty() || !used.front().Item() ? 0 : used.front().Item()->quantity;
@@ -35,6 +36,8 @@ struct Order {
 
 class Orders : public Component {
 public:
+    static constinit inline Event<const std::string&> OnCraftingSuccess;  // the id of the rune, which is used up
+
     static void Place(const std::function<void()>& send, Order order);
 
     void OnCreate() override;

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/Numbers.h"
+#include "items/InventoryController.h"
+#include "items/Orders.h"
 #include "items/PotionItem.h"
 #include "items/StoneItem.h"
 #include "protocol/Quests.h"
@@ -41,6 +43,17 @@ const QuestEntryData* QuestSession::GetQuest(std::string_view questId) {
 double QuestSession::SecondsToReset() {
     const int64_t resetAtMs = State().resetAtMs;
     return resetAtMs <= 0 ? 0 : std::max(0.0, (double(resetAtMs) - double(ServerNowMs())) / 1000);
+}
+
+// Of a thing, the bag's list tells what is left; of money, the player's record does.
+void QuestSession::Submit(const std::string& questId, const std::string& playerItemId, int amount) {
+    const auto send = [&] { NetworkSender::SendQuestSubmit(questId, playerItemId, amount); };
+    if (const BagEntry item = InventoryController::Instance->FindItem(playerItemId)) {
+        Orders::Place(send, {.used = {item}});
+    } else {
+        send();
+        LostAnswers::ExpectInfo();
+    }
 }
 
 bool QuestSession::IsDayOver() { return State().resetAtMs > 0 && ServerNowMs() >= State().resetAtMs; }

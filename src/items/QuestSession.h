@@ -40,10 +40,7 @@ public:
     static bool IsDayOver();  // the server has a new one
 
     static void Refresh() { NetworkSender::SendQuestRequest(); }
-    static void Submit(const std::string& questId, const std::string& playerItemId, int amount) {
-        NetworkSender::SendQuestSubmit(questId, playerItemId, amount);
-        LostAnswers::ExpectInfo();
-    }
+    static void Submit(const std::string& questId, const std::string& playerItemId, int amount);
     static void Claim() { NetworkSender::SendQuestClaim(); }
     static void ActivateStoneHarvest() { NetworkSender::SendQuestStoneHarvest(); }
     static void Reroll(const std::string& questId) {

@@ -64,7 +64,7 @@ struct StoneOpResultMessage {
     std::vector<StoneGain> gained;
     std::string removedMountId, removedOutfitId;
     std::string enhancedItemId, statKey;  // the enhanced line: the one at `statIndex` among those with this key
-    int statIndex = 0;
+    int statIndex = -1;                   // below 0: the one that was asked for
     float newValue = 0;
     int lineTier = -1;
 

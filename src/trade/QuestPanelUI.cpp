@@ -5,7 +5,7 @@
 #include "items/PlayerCurrencyManager.h"
 #include "items/QuestSession.h"
 #include "items/QuestTextBuilder.h"
-#include "session/LostAnswers.h"
+#include "session/AnswerTo.h"
 #include "ui/Durations.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
@@ -38,15 +38,14 @@ void QuestPanelUI::BuildQuests(Box& box) {
         auto& words = row.Column({.gap = 4, .width = Fill});
         auto& name = words.Text({.bold = true, .markup = true, .name = "questName"});
         auto& description = words.Text({.colour = Palette::Quiet, .markup = true, .name = "questDescription"});
-        auto& state = row.Layers({.width = 240, .height = 104});
+        auto& state = row.Column({.gap = 8, .align = Align::Centre, .width = 240});
         auto& progress = state.Text({.size = TextSize::Heading,
                                      .minSize = TextSize::Small,
                                      .align = Align::Centre,
                                      .lines = 1,
-                                     .at = At::Centre,
-                                     .width = 240});
-        auto& done = state.Image("ui/check", {.at = At::Centre, .name = "done"});
-        auto& deposit = state.Button("ui.quest.deposit", {}, {.at = At::Centre, .width = 240});
+                                     .name = "questProgress"});
+        auto& done = state.Image("ui/check", {.name = "done"});
+        auto& deposit = state.Button("ui.quest.deposit", {}, {.width = 240});
         auto& reroll = row.Button({}, {.frame = "ui/avatar", .width = 104, .height = 104});
         reroll.Image("Icons/Menu/refresh", {.at = At::Centre});
         return QuestEntryView{name, description, progress, done, deposit, reroll};
@@ -111,7 +110,7 @@ void QuestPanelUI::Bind(QuestEntryView& view, const QuestEntryData& quest) {
     view.questName->Set(QuestTextBuilder::BuildName(quest));
     view.description->Set(QuestTextBuilder::BuildDescription(quest));
     view.progressText->Set(Literal(Filled("{0}/{1}", quest.progress, quest.target)));
-    view.progressText->Show(!quest.done && !isSubmit);
+    view.progressText->Show(!quest.done && (!isSubmit || quest.progress > 0));
     view.iconDone->Show(quest.done);
     view.depositButton->Show(!quest.done && isSubmit);
     view.depositButton->reacts = !_handedIn.contains(quest.id);
@@ -141,9 +140,17 @@ void QuestPanelUI::RefreshClaim() {
 // ---- what can be done
 
 void QuestPanelUI::OnClaimClicked() {
-    if (QuestSession::State().claimable) return QuestSession::Claim();
+    if (_isClaiming) return;
+    if (QuestSession::State().claimable) return Run(Claim());
     if (QuestSession::State().claimed) return Notify(L10n::Get("msg.quest.already_claimed"), "info");
     Notify(L10n::Format("msg.quest.need_all", QuestSession::DoneCount(), QuestSession::TotalCount()), "info");
+}
+
+// The second press of a double tap would be refused, over the reward that has just come.
+Task<> QuestPanelUI::Claim() {
+    const auto hold = _isClaiming.Take();
+    co_await AnswerTo(NetworkEvents::OnQuestState, QuestSession::Claim);
+    co_await WaitReal(Pointer::DoubleClickSeconds);
 }
 
 void QuestPanelUI::OnStoneHarvestClicked() {

@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 
+#include "engine/Task.h"
 #include "engine/Widgets.h"
 #include "protocol/Quests.h"
 #include "ui/UIPanelBase.h"
@@ -34,6 +35,7 @@ private:
     void HandleStateChanged();
 
     void OnClaimClicked();
+    Task<> Claim();
     void OnStoneHarvestClicked();
     void OpenDepositPicker(const std::string& questId);
     void HandIn(const std::string& questId, const std::string& itemId);
@@ -45,6 +47,7 @@ private:
     int64_t _shownCountdown = -1;
     double _asksAgainAt = 0, _patience = AskAgainSeconds;
     bool _stoneHarvestPending = false;
+    Busy _isClaiming;
     std::set<std::string> _handedIn;                     // quests that something is on its way for
     std::string _pendingRerollQuestId, _rerollQuestion;  // no id: nothing is asked
 

@@ -150,9 +150,15 @@ TEST_F(StoneWorkshop, TheSecondOfTwoEqualLinesIsRaised) {
     EXPECT_FALSE(Canvas::Find("action")->Reacts()) << "the line is better than was known, and takes another stone";
 
     enhance.Close();
-    result.success = true, result.enhancedItemId = "sword", result.newValue = 60;
+    enhance.Open();
+    Pick("pickEquipment");
+    Press("line2");
+    Press("action");
+    enhance.Close();
+    result = {.op = StoneOpResultMessage::OP_ENHANCE, .success = true};
+    result.enhancedItemId = "sword", result.statKey = "Damage", result.newValue = 60;
     AnswerWith("stone_enhance_result", NetworkEvents::OnStoneResult, result);
-    EXPECT_EQ(InventoryController::Instance->FindItem("sword").Item()->stats[2].value, 60);
+    EXPECT_EQ(InventoryController::Instance->FindItem("sword").Item()->stats[2].value, 60) << "the one that was sent";
 }
 
 // It may say no more than that it has worked.
@@ -251,6 +257,10 @@ TEST_F(StoneWorkshop, RefiningTakesMoreEachTimeAndShowsInTheBag) {
     EXPECT_EQ(Canvas::Find("gained")->ShownText(), "rune");
     EXPECT_EQ(GameManager::PlayerData()->green_diamond, 7);
     EXPECT_EQ(Gold(), 5000) << "it is paid in diamonds";
+
+    result.rune->stats.clear();
+    AnswerWith("refine_result", NetworkEvents::OnRefineResult, result);
+    EXPECT_EQ(InventoryController::Instance->FindItem("rune").Item()->stats.size(), 2) << "it names no lines";
 }
 
 TEST_F(StoneWorkshop, TheAnswerToAnEarlierPressLeavesTheNextOneWaiting) {

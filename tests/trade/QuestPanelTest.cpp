@@ -68,6 +68,45 @@ TEST_F(QuestBoard, TakesMoneyOnce) {
     EXPECT_TRUE(Canvas::Find("deposit_submit_currency")->Reacts());
 }
 
+TEST_F(QuestBoard, AsksForTheBagAfterAThingAndShowsHowMuchIsThere) {
+    PlayerItem iron;
+    iron.id = "iron", iron.itemType = "iron", iron.quantity = 3;
+    InventoryController::Instance->AddItemToInventory(iron);
+    QuestEntryData& quest = state.quests[0];
+    quest.kind = "submit_resource", quest.itemType = "iron", quest.target = 20, quest.progress = 0;
+    NetworkEvents::OnQuestState(state);
+    app.Turn();
+    EXPECT_FALSE(Canvas::Find("questProgress"));
+    int reloads = 0;
+    const auto listening = NetworkEvents::OnRequestReloadItems.Subscribe([&] { ++reloads; });
+    Press("deposit_submit_resource");
+    EXPECT_EQ(server.Sent("quest_submit")["playerItemId"], Value("iron"));
+    quest.progress = 3;
+    AnswerWith("quest_state", NetworkEvents::OnQuestState, state);
+    app.TurnFor(10);
+    EXPECT_EQ(Canvas::Find("questProgress")->ShownText(), "3/20");
+    EXPECT_EQ(reloads, 1);
+    EXPECT_EQ(server.CountSent("request_replay"), 0);
+    listening->End();
+}
+
+TEST_F(QuestBoard, TakesADoubleTapOnTheRewardForOne) {
+    state.claimable = true;
+    NetworkEvents::OnQuestState(state);
+    int notices = 0;
+    const auto listening = NetworkEvents::OnNotifyReceived.Subscribe([&](auto&...) { ++notices; });
+    Press("claim");
+    state.claimable = false, state.claimed = true;
+    AnswerWith("quest_state", NetworkEvents::OnQuestState, state);
+    Press("claim");
+    EXPECT_EQ(server.CountSent("quest_claim"), 1);
+    EXPECT_EQ(notices, 0);
+    app.TurnFor(1);
+    Press("claim");
+    EXPECT_EQ(notices, 1) << "he asks again, and is told";
+    listening->End();
+}
+
 TEST_F(QuestBoard, SwitchesTheHarvestOnOnce) {
     state.claimed = true;
     NetworkEvents::OnQuestState(state);
