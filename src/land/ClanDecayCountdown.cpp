@@ -1,6 +1,7 @@
 #include "land/ClanDecayCountdown.h"
 
 #include "actors/GamePlayerManager.h"
+#include "engine/Canvas.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
 #include "session/ServerClock.h"
@@ -9,18 +10,20 @@
 
 constexpr Colour DecayColor = Colour::Hex(0xff6b52), UpkeepColor = Colour::Hex(0x66b8ff);
 
-ClanDecayCountdown& ClanDecayCountdown::Attach(const Node& building, Box& above) {
-    Box& label = above.Column({.fill = Palette::Ink.WithAlpha(0.7f),
-                               .padding = Sides(12, 4),
-                               .gap = 0,
-                               .align = Align::Centre,
-                               .width = Fit,
-                               .name = "countdown"});
-    auto& countdown = above.node.Add<ClanDecayCountdown>();
+ClanDecayCountdown& ClanDecayCountdown::Attach(const Node& building, WorldCanvas& above) {
+    Box& label = above.Content().Column({.fill = Palette::Ink.WithAlpha(0.7f),
+                                         .padding = Sides(12, 4),
+                                         .gap = 0,
+                                         .align = Align::Centre,
+                                         .width = Fit,
+                                         .name = "countdown"});
+    auto& countdown = above.Content().node.Add<ClanDecayCountdown>();
     countdown._building = building;
+    countdown._above = above;
+    countdown._height = above.node.LocalPosition().y;
     countdown._label = label;
-    countdown._time = label.Text({.bold = true, .align = Align::Centre, .wraps = false});
     countdown._hint = label.Text({.colour = Palette::Paper, .align = Align::Centre, .width = 300, .name = "hint"});
+    countdown._time = label.Text({.bold = true, .align = Align::Centre, .wraps = false});
     label.Hide();
     return countdown;
 }
@@ -37,6 +40,7 @@ void ClanDecayCountdown::Show(int64_t deadlineMs, bool isUpkeep, const std::stri
 void ClanDecayCountdown::Hide() {
     _deadlineMs = 0;
     _label->Hide();
+    _above->node.SetLocalPosition({0, _height});
 }
 
 void ClanDecayCountdown::OnFrame() {
@@ -48,6 +52,8 @@ void ClanDecayCountdown::Refresh() {
     const int64_t left = _deadlineMs - ServerNowMs();
     if (_deadlineMs <= 0 || left <= 0) return Hide();
     _label->Show();
+    constexpr float BelowTheHud = 2.7f;  // for who stands before a high building
+    _above->node.SetLocalPosition({0, std::min(_height, BelowTheHud)});
 
     constexpr float ReadingDistance = 3;
     const Node* player = GamePlayerManager::LocalPlayerTransform();

@@ -8,10 +8,11 @@
 
 class Box;
 class Text;
+class WorldCanvas;
 
 class ClanDecayCountdown : public Component {
 public:
-    static ClanDecayCountdown& Attach(const Node& building, Box& above);  // in a box over it
+    static ClanDecayCountdown& Attach(const Node& building, WorldCanvas& above);  // among what hangs over it
 
     // Until a moment of the server's time; 0 shows nothing. The hint may be none.
     void Show(int64_t deadlineMs, bool isUpkeep, const std::string& hintKey);
@@ -23,6 +24,8 @@ private:
     void Refresh();
 
     Ref<const Node> _building;
+    Ref<WorldCanvas> _above;
+    float _height = 0;  // at which that hangs otherwise
     Ref<Box> _label;
     Ref<Text> _time, _hint;
     bool _hasHint = false;

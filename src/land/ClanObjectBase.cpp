@@ -35,7 +35,7 @@ void ClanObjectBase::OnCreate() {
     above.SetLocalPosition({0, _kind.bar});
     _above = above.Add<WorldCanvas>();
     _above->order = YSorter::ORDER_MAX;  // it covers no player's name
-    _countdown = ClanDecayCountdown::Attach(node, _above->Content());
+    _countdown = ClanDecayCountdown::Attach(node, *_above);
     Box& strip = _above->Content().Row({.width = Fit});
     _healthBar = strip.Bar({.frame = "ui/bar/small_frame", .width = 108, .height = 20});
     constexpr float BesideBar = 44;
