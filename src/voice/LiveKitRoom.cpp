@@ -37,9 +37,12 @@ Task<bool> LiveKitRoom::Connect(std::string token) {
         const livekit::ConnectCallback& answer = event.connect();
         if (!answer.has_result()) {
             Log::Warning("[LiveKitRoom] not let in: " + answer.error());
-        } else if (!self) {
-            return Leave(answer.result().room().handle());  // it came too late
         } else {
+            // It waits for this before it tells what happens there, and takes it amiss if nobody ever asks.
+            livekit::Request ready;
+            ready.mutable_ready_for_room_event()->set_room_handle(answer.result().room().handle().id());
+            LiveKitLibrary::Ask(ready);
+            if (!self) return Leave(answer.result().room().handle());  // it came too late
             self->Enter(answer.result());
         }
         isIn.Set(answer.has_result());
@@ -57,9 +60,6 @@ void LiveKitRoom::Enter(const livekit::JoinedRoom& joined) {
     }
     TellPeople();
     Listen(LiveKitLibrary::OnRoomEvent, &LiveKitRoom::Handle);
-    livekit::Request request;
-    request.mutable_ready_for_room_event()->set_room_handle(_room.id());
-    LiveKitLibrary::Ask(request);
 }
 
 // With a dead line that takes minutes. Nobody waits for it.
@@ -214,7 +214,7 @@ Task<bool> LiveKitRoom::Publish() {
     newTrack.mutable_create_audio_track()->set_name("mic");
     newTrack.mutable_create_audio_track()->set_source_handle(_source.Id());
     _track = LiveKitHandle(LiveKitLibrary::Ask(newTrack).create_audio_track().object().handle());
-    SetMuted(_isMuted);
+    if (_isMuted) SetMuted(true);
 
     livekit::Request request;
     livekit::PublishTrackRequest& publish = *request.mutable_publish_track();
