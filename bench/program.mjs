@@ -3,6 +3,7 @@
 //   node bench/program.mjs start  GAME      from the program's start to the first picture of the login form
 //   node bench/program.mjs tour   GAME      the longest frames of a tour through the game
 //   node bench/program.mjs memory GAME      the process in the village, with seven others about
+//   node bench/program.mjs voices GAME      the same before and while two players talk
 //
 // GAME is the program, such as build/release/game. --window opens a window instead of going without a screen, and
 // --minutes 10 repeats the tour for so long.
@@ -35,11 +36,11 @@ function lineWith(child, pattern) {
 
 const ended = (child) => child.exitCode !== null ? child.exitCode : new Promise((resolve) => child.on('exit', resolve));
 
-function startGame(address, script) {
-  const file = join(folder, 'script');
+function startGame(address, script, player = 'player') {
+  const file = join(folder, `${player}.script`);
   writeFileSync(file, script);
   const screen = options.window ? [] : ['--headless'];
-  const child = spawn(game, [...screen, '--times', '--lang', 'en', '--base', address, '--data', join(folder, 'player'),
+  const child = spawn(game, [...screen, '--times', '--tone', '--lang', 'en', '--base', address, '--data', join(folder, player),
     '--pictures', folder, '--script', file], { stdio: ['ignore', 'pipe', 'pipe'] });
   child.log = '';
   child.stderr.on('data', (data) => (child.log = (child.log + data).slice(-3000)));
@@ -69,8 +70,7 @@ async function measureTour(address) {
 }
 
 // The processor's time is that of the whole program at rest, all threads and the drawing in software included.
-async function measureMemory(address) {
-  const child = startGame(address, `${beginning}sleep 5\ntree\nsleep 60\n`);
+async function tellUse(child) {
   await lineWith(child, /Joystick/);
   const ticks = () => readFileSync(`/proc/${child.pid}/stat`, 'utf8').split(' ').slice(13, 15).reduce((a, b) => a + +b, 0);
   const before = ticks();
@@ -78,16 +78,40 @@ async function measureMemory(address) {
   const status = readFileSync(`/proc/${child.pid}/status`, 'utf8');
   const megabytes = (key) => (Number(status.match(new RegExp(`${key}:\\s+(\\d+)`))[1]) / 1024).toFixed(0);
   console.log(`${megabytes('VmRSS')} MB in memory (${megabytes('RssAnon')} its own, ${megabytes('RssFile')} of program ` +
-    `and library files), at most ${megabytes('VmHWM')} MB; ${((ticks() - before) / 10).toFixed(0)} % of one core at rest`);
+    `and library files), at most ${megabytes('VmHWM')} MB; ${((ticks() - before) / 10).toFixed(1)} % of one core at rest`);
+}
+
+async function measureMemory(address) {
+  const child = startGame(address, `${beginning}sleep 5\ntree\nsleep 60\n`);
+  await tellUse(child);
   child.kill();
   await ended(child);
+}
+
+async function measureVoices(address) {
+  const [child, other] = ['ann', 'ben'].map((name, i, [ann, ben]) => startGame(address, `begin ${name}
+post /controls/giveClan {"username":"${name}","name":"Foxes"}
+sleep 5
+tree
+sleep 12
+tap speaker
+tap microphone
+expect talkers ${i ? ann : ben}
+sleep 5
+tree
+sleep 60
+`, name));
+  await tellUse(child);
+  await tellUse(child);
+  for (const one of [child, other]) one.kill();
+  await Promise.all([child, other].map(ended));
 }
 
 const server = spawn(process.execPath,
   [join(here, '../practice/server.mjs'), '--port', '0', '--controls', '--data', join(folder, 'server')]);
 try {
   const address = (await lineWith(server, /http:/)).match(/http:\/\/\S+/)[0];
-  await { start: measureStart, tour: measureTour, memory: measureMemory }[what](address);
+  await { start: measureStart, tour: measureTour, memory: measureMemory, voices: measureVoices }[what](address);
 } finally {
   server.kill();
   await ended(server);

@@ -12,6 +12,8 @@ static bool IsOnThisDevice(std::string_view url) {
 
 // ---- coming and going
 
+void LiveKitRoom::OnCreate() { Listen(LiveKitLibrary::OnRoomEvent, &LiveKitRoom::Handle); }
+
 Task<VoiceRoom::Entry> LiveKitRoom::Join(std::string token) {
     constexpr double Patience = 20;  // seconds; on a dead line the library never answers
     try {
@@ -55,24 +57,22 @@ void LiveKitRoom::Enter(const livekit::JoinedRoom& joined) {
     _room = joined.room().handle();
     _player = LiveKitHandle(joined.local_participant().handle());
     for (const livekit::ParticipantWithTracks& present : joined.participants()) {
-        Person& person = Add(present.participant());
+        Person* person = Add(present.participant());
         for (const livekit::OwnedPublication& publication : present.publications()) AddMic(person, publication);
     }
     TellPeople();
-    Listen(LiveKitLibrary::OnRoomEvent, &LiveKitRoom::Handle);
 }
 
 // With a dead line that takes minutes. Nobody waits for it.
 void LiveKitRoom::Leave(const livekit::Handle& room) {
+    if (!room.id()) return;
     livekit::Request request;
     request.mutable_disconnect()->set_room_handle(room.id());
     LiveKitLibrary::Await(LiveKitLibrary::Ask(request).disconnect(),
                           [room](const livekit::Event&) { const LiveKitHandle ended(room); });
 }
 
-void LiveKitRoom::OnDestroy() {
-    if (_room.id()) Leave(_room);
-}
+void LiveKitRoom::OnDestroy() { Leave(_room); }
 
 // ---- what happens in the room
 
@@ -139,7 +139,7 @@ void LiveKitRoom::HandlePeople(const livekit::RoomEvent& event) {
         change(renamed, [&](Person& person) { person.name = renamed.name(); });
     } else if (event.has_track_published()) {
         const livekit::TrackPublished& published = event.track_published();
-        change(published, [&](Person& person) { AddMic(person, published.publication()); });
+        change(published, [&](Person& person) { AddMic(&person, published.publication()); });
     } else if (event.has_track_unpublished()) {
         const livekit::OfTrack& gone = event.track_unpublished();
         change(gone, [&](Person& person) { person.mics.erase(gone.track_sid()); });
@@ -159,16 +159,20 @@ void LiveKitRoom::HandlePeople(const livekit::RoomEvent& event) {
     }
 }
 
-LiveKitRoom::Person& LiveKitRoom::Add(const livekit::OwnedParticipant& participant) {
+// Null when the room is too full for one more.
+LiveKitRoom::Person* LiveKitRoom::Add(const livekit::OwnedParticipant& participant) {
+    constexpr size_t MostPeople = 200;
     const LiveKitHandle unused(participant.handle());
+    if (_people.size() >= MostPeople) return nullptr;
     Person& person = _people[participant.info().identity()];
     person.name = participant.info().name();
-    return person;
+    return &person;
 }
 
-void LiveKitRoom::AddMic(Person& person, const livekit::OwnedPublication& publication) {
+void LiveKitRoom::AddMic(Person* person, const livekit::OwnedPublication& publication) {
     const LiveKitHandle unused(publication.handle());
-    if (publication.info().kind() == Audio) person.mics[publication.info().sid()] = publication.info().muted();
+    if (!person || publication.info().kind() != Audio) return;
+    person->mics[publication.info().sid()] = publication.info().muted();
 }
 
 void LiveKitRoom::Hear(Person& person, const livekit::OwnedTrack& track) {

@@ -15,6 +15,7 @@ public:
     void Speak(Microphone::Block block) override;
     void Unpublish() override;
     void SetMuted(bool muted) override;
+    void OnCreate() override;
     void OnDestroy() override;
 
 private:
@@ -37,8 +38,8 @@ private:
     void End(livekit::Disconnected::Reason reason);
 
     void HandlePeople(const livekit::RoomEvent& event);
-    Person& Add(const livekit::OwnedParticipant& participant);
-    static void AddMic(Person& person, const livekit::OwnedPublication& publication);
+    Person* Add(const livekit::OwnedParticipant& participant);
+    static void AddMic(Person* person, const livekit::OwnedPublication& publication);
     static void Hear(Person& person, const livekit::OwnedTrack& track);
     void TellPeople();
 

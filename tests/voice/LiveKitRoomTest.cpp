@@ -13,6 +13,84 @@
 
 namespace {
 
+// The library is not there, only what it says.
+struct ToldVoiceRoom : testing::Test {
+    ToldVoiceRoom() {
+        struct Listening : Component {};
+        Listening& listening = Loop::Root().AddChild("Listening").Add<Listening>();
+        listening.Listen(room.OnPeople, [this](const std::vector<VoicePerson>& now) { people = now; });
+        listening.Listen(room.OnDisconnected, [this](VoiceEnding how, const std::string&) { ending = how; });
+    }
+    static void Tell(const std::function<void(livekit::RoomEvent&)>& fill) {
+        livekit::RoomEvent event;
+        fill(event);
+        LiveKitLibrary::OnRoomEvent(event);
+    }
+    static void Enter(const std::string& identity) {
+        Tell([&](auto& event) {
+            event.mutable_participant_connected()->mutable_info()->mutable_info()->set_identity(identity);
+        });
+    }
+    static void Publish(const std::string& identity, const std::string& mic, int kind) {
+        Tell([&](auto& event) {
+            event.mutable_track_published()->set_participant_identity(identity);
+            livekit::Publication& track = *event.mutable_track_published()->mutable_publication()->mutable_info();
+            track.set_sid(mic);
+            track.set_kind(kind);
+        });
+    }
+    static void Set(livekit::OfTrack& track, const std::string& identity, const std::string& mic) {
+        track.set_participant_identity(identity);
+        track.set_track_sid(mic);
+    }
+
+    App app;
+    LiveKitRoom& room = Loop::Root().AddChild("Room").Add<LiveKitRoom>("ws://nowhere");
+    std::vector<VoicePerson> people;
+    std::optional<VoiceEnding> ending;
+};
+
+TEST_F(ToldVoiceRoom, KnowsWhoCanBeHeard) {
+    Enter("bob");
+    EXPECT_TRUE(people.at(0).isMuted);
+    Publish("bob", "camera", 2);
+    EXPECT_TRUE(people[0].isMuted);
+    Publish("bob", "mic", 1);
+    EXPECT_FALSE(people[0].isMuted);
+    Tell([](auto& event) { Set(*event.mutable_track_muted(), "bob", "mic"); });
+    EXPECT_TRUE(people[0].isMuted);
+    Tell([](auto& event) { Set(*event.mutable_track_unmuted(), "bob", "camera"); });
+    EXPECT_TRUE(people[0].isMuted);
+    Tell([](auto& event) { Set(*event.mutable_track_unmuted(), "bob", "mic"); });
+    EXPECT_FALSE(people[0].isMuted);
+    Tell([](auto& event) {
+        event.mutable_participant_name_changed()->set_participant_identity("bob");
+        event.mutable_participant_name_changed()->set_name("Rob");
+    });
+    EXPECT_EQ(people[0].name, "Rob");
+    Publish("the player himself", "mic", 1);
+    Tell([](auto& event) { event.mutable_participant_disconnected()->set_participant_identity("bob"); });
+    EXPECT_TRUE(people.empty());
+
+    for (int i = 0; i < 1000; ++i) Enter(std::to_string(i));
+    EXPECT_EQ(people.size(), 200u);
+}
+
+// The library would wait for minutes.
+TEST_F(ToldVoiceRoom, GivesADeadLineUp) {
+    Tell([](auto& event) { event.mutable_reconnecting(); });
+    app.TurnFor(4);
+    Tell([](auto& event) { event.mutable_reconnected(); });
+    app.TurnFor(10);
+    EXPECT_FALSE(ending);
+    Tell([](auto& event) { event.mutable_reconnecting(); });
+    app.TurnFor(5.5);
+    EXPECT_EQ(ending, VoiceEnding::ConnectionLost);
+}
+
+// ---- a real one, with somebody in it who talks with the voice service's own client for Node: he hums an octave above
+// what he hears
+
 struct Player : Component {
     Ref<LiveKitRoom> room;
     std::optional<VoiceRoom::Entry> entry;
