@@ -77,7 +77,8 @@ void LiveKitRoom::OnDestroy() { Leave(_room); }
 // ---- what happens in the room
 
 void LiveKitRoom::Handle(const livekit::RoomEvent& event) {
-    if (event.room_handle() != _room.id()) return;
+    const bool isOfUse = event.message_case() != livekit::RoomEvent::MESSAGE_NOT_SET;
+    if (event.room_handle() != _room.id() || !isOfUse) return;
     if (event.has_active_speakers_changed()) {
         const auto& speakers = event.active_speakers_changed().participant_identities();
         OnActiveSpeakersChanged({speakers.begin(), speakers.end()});
@@ -122,39 +123,28 @@ void LiveKitRoom::HandlePeople(const livekit::RoomEvent& event) {
     // Much of it is told of the player himself, too.
     const auto change = [this](const auto& message, auto work) {
         const auto known = _people.find(message.participant_identity());
-        if (known != _people.end()) work(known->second);
-    };
-    const auto setMuted = [&](const livekit::OfTrack& track, bool muted) {
-        change(track, [&](Person& person) {
-            const auto mic = person.mics.find(track.track_sid());
-            if (mic != person.mics.end()) mic->second = muted;
-        });
+        if (known != _people.end()) work(known->second, message);
     };
     if (event.has_participant_connected()) {
         Add(event.participant_connected().info());
     } else if (event.has_participant_disconnected()) {
         _people.erase(event.participant_disconnected().participant_identity());
     } else if (event.has_participant_name_changed()) {
-        const livekit::ParticipantNameChanged& renamed = event.participant_name_changed();
-        change(renamed, [&](Person& person) { person.name = renamed.name(); });
+        change(event.participant_name_changed(), [](Person& person, auto& now) { person.name = now.name(); });
     } else if (event.has_track_published()) {
-        const livekit::TrackPublished& published = event.track_published();
-        change(published, [&](Person& person) { AddMic(&person, published.publication()); });
+        change(event.track_published(), [](Person& person, auto& now) { AddMic(&person, now.publication()); });
     } else if (event.has_track_unpublished()) {
-        const livekit::OfTrack& gone = event.track_unpublished();
-        change(gone, [&](Person& person) { person.mics.erase(gone.track_sid()); });
+        change(event.track_unpublished(), [](Person& person, auto& mic) { person.mics.erase(mic.track_sid()); });
     } else if (event.has_track_muted()) {
-        setMuted(event.track_muted(), true);
+        change(event.track_muted(), [](Person& person, auto& mic) { person.SetMuted(mic.track_sid(), true); });
     } else if (event.has_track_unmuted()) {
-        setMuted(event.track_unmuted(), false);
+        change(event.track_unmuted(), [](Person& person, auto& mic) { person.SetMuted(mic.track_sid(), false); });
     } else if (event.has_track_subscribed()) {
-        const livekit::TrackSubscribed& heard = event.track_subscribed();
-        change(heard, [&](Person& person) { Hear(person, heard.track()); });
+        change(event.track_subscribed(), [](Person& person, auto& now) { Hear(person, now.track()); });
     } else if (event.has_track_unsubscribed()) {
-        // The next track may come the same way: who kept this stream would hear it twice.
-        const livekit::OfTrack& ended = event.track_unsubscribed();
-        change(ended, [&](Person& person) {
-            if (person.heard.track == ended.track_sid()) person.heard = {};
+        // The next one may come the same way: who kept this stream would hear it twice.
+        change(event.track_unsubscribed(), [](Person& person, auto& mic) {
+            if (person.heard.track == mic.track_sid()) person.heard = {};
         });
     }
 }

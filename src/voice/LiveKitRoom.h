@@ -27,6 +27,10 @@ private:
             LiveKitHandle trackHandle, stream;
             std::shared_ptr<VoiceOutput> output;
         } heard;
+
+        void SetMuted(const std::string& mic, bool muted) {
+            if (mics.contains(mic)) mics[mic] = muted;
+        }
     };
 
     Task<bool> Connect(std::string token);
