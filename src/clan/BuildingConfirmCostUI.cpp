@@ -6,6 +6,7 @@
 #include "protocol/Clan.h"
 #include "protocol/ClanTerritory.h"
 #include "session/ClanZones.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
@@ -98,5 +99,7 @@ void BuildingConfirmCostUI::HandleQuote(const ClanCostQuoteMessage& quote) {
 void BuildingConfirmCostUI::HandleConfirm() {
     const auto onConfirm = std::exchange(_onConfirm, nullptr);
     Close();
-    if (onConfirm) onConfirm();
+    if (!onConfirm) return;
+    onConfirm();
+    LostAnswers::ExpectItems();
 }

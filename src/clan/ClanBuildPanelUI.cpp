@@ -9,6 +9,7 @@
 #include "protocol/ClanTerritory.h"
 #include "protocol/NetworkEvents.h"
 #include "session/ClanZones.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "ui/Names.h"
 
@@ -56,6 +57,7 @@ void ClanBuildPanelUI::HandleCatalog(const ClanBuildCatalogMessage& catalog) {
         row.build->node.name = name;
         row.build->onClick = [this, type = entry.type] {
             NetworkSender::SendClanBuildObject(type);
+            LostAnswers::ExpectItems();
             Close();
         };
     });

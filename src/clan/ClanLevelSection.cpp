@@ -15,6 +15,7 @@
 #include "session/ClanCache.h"
 #include "session/ClanSupplies.h"
 #include "session/ClanZones.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Names.h"
@@ -54,7 +55,7 @@ ClanLevelSection::Row& ClanLevelSection::MakeRow(Box& list) {
 
 void ClanLevelSection::OnEnable() {
     Listen(NetworkEvents::OnClanLevelResult, &ClanLevelSection::HandleClanLevelResult);
-    Listen(NetworkEvents::OnRoomReconnected, [this] {  // a lost answer never comes
+    Listen(LostAnswers::OnGivenUp, [this] {
         _levelBusyUntil = 0;
         _levelAskedFor.clear();
         if (const ClanObjectBase* building = Building()) RequestClanLevel(*building);

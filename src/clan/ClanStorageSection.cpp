@@ -12,6 +12,7 @@
 #include "protocol/NetworkEvents.h"
 #include "session/ClanSupplies.h"
 #include "session/ClanZones.h"
+#include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 
 static const std::vector<std::string> STORAGE_ITEM_TYPES = {"rune",  "weapon", "helmet", "armor",  "cloak",
@@ -43,7 +44,7 @@ void ClanStorageSection::OnEnable() {
     Listen(InventoryController::OnInventoryChanged, [this] {
         if (_storage) BuildStorage();
     });
-    Listen(NetworkEvents::OnRoomReconnected, &ClanStorageSection::RequestList);
+    Listen(LostAnswers::OnGivenUp, &ClanStorageSection::RequestList);
 }
 
 // What lies in it may change while nobody looks: the next look asks anew.

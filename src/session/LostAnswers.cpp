@@ -49,6 +49,18 @@ constexpr Exchange Exchanges[] = {
     {"redeem_giftcode", "giftcode_result"},
     {"createClan", "clan_result"},
     {"building_skin_apply", "building_skin_result"},
+    {"clanLevelDepositRequest", "clan_level_result"},
+    {"clanLevelWithdrawRequest", "clan_level_result"},
+    {"clanUpkeepDepositRequest", "clan_level_result"},
+    {"clanUpkeepWithdrawRequest", "clan_level_result"},
+    {"clanStorageDepositRequest", "clan_storage_result"},
+    {"clanStorageWithdrawRequest", "clan_storage_result"},
+    {"clanPetFeedRequest", "clan_pet_result"},
+    {"clanPetTakeRequest", "clan_pet_result"},
+    {"clanPetPutRequest", "clan_pet_result"},
+    {"clanPetStanceRequest", "clan_pet_result"},
+    {"clanPetReviveRequest", "clan_pet_result"},
+    {"petReleaseRequest", "clan_pet_result"},
     {"auto_farm_start", "auto_farm_state"},
     {"quest_submit", "quest_state"},
     {"quest_claim", "quest_state"},
@@ -80,7 +92,7 @@ struct State {
     double cutOffAt = Never;                                           // the oldest that was asked before a cut
     bool isInDoubt = false;                                            // an answer never came, or nobody waited for it
     double nextAsk = 0;
-    double infoAt = -Never, infoDueAt = Never;
+    double infoAt = -Never, infoDueAt = Never, itemsDueAt = Never;
     double wardrobeAt = -Never;  // when something was last put on, taken off or laid at hand
     bool isListLate = false;
     bool isToldEverything = false;
@@ -91,7 +103,8 @@ int _lastNumber = 0, _answered = 0;
 
 bool IsAlsoToldUnasked(std::string_view answer) {
     return answer == "quest_state" || answer == "sell_item_result" || answer == "auto_farm_state" ||
-           answer == "garden_result" || answer == "playerDeath";
+           answer == "garden_result" || answer == "playerDeath" ||
+           answer == "clan_storage_result";  // also when a change of its rights is refused
 }
 
 // One that came late looks the same the first time; each time, it is this server's way of telling how things stand.
@@ -159,8 +172,12 @@ void LostAnswers::HandleRequest(std::string_view type) {
     RequestsOf(std::string(exchange->answer)).push_back({.number = ++_lastNumber, .askedAt = Clock::Time()});
 }
 
+constexpr double SecondsAfter = 3;
+
+void LostAnswers::ExpectItems() { _state->itemsDueAt = Clock::Time() + SecondsAfter; }
+
 void LostAnswers::ExpectInfo() {
-    constexpr double SecondsBefore = 1, SecondsAfter = 3;
+    constexpr double SecondsBefore = 1;
     if (Clock::Time() - _state->infoAt > SecondsBefore) _state->infoDueAt = Clock::Time() + SecondsAfter;
 }
 
@@ -170,6 +187,7 @@ void LostAnswers::HandleMessage(const std::string& type) {
         _state->infoAt = Clock::Time();
         _state->infoDueAt = Never;
     }
+    if (type == "load_player_items") _state->itemsDueAt = Never;
     if (type == "load_player_items" || type == "load_player_mount")
         _state->isListLate |= Clock::Time() - _state->wardrobeAt < ListIsLateFor;
     const bool isAnswer = std::ranges::find(Exchanges, type, &Exchange::answer) != std::end(Exchanges);
@@ -194,8 +212,8 @@ void LostAnswers::Watch() {
         _state->isInDoubt = true;
         OnGivenUp();
     }
-    if (Clock::Time() >= _state->infoDueAt) {
-        _state->infoDueAt = Never;
+    if (Clock::Time() >= std::min(_state->infoDueAt, _state->itemsDueAt)) {
+        _state->infoDueAt = _state->itemsDueAt = Never;
         _state->isInDoubt = true;
     }
     // Not before, for it answers with such lists.

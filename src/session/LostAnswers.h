@@ -31,6 +31,8 @@ public:
     // Where no answer says what something has cost or brought: unless the server tells the player's
     // record just before or soon after, it is asked for everything.
     static void ExpectInfo();
+    // The same after a request that takes things from the bag and has no answer: their list is due soon.
+    static void ExpectItems();
 
     static void AskForEverything();    // soon, and once for many who want it
     static void HandleLoadComplete();  // everything is told

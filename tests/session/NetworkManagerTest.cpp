@@ -398,17 +398,20 @@ TEST_F(SessionTest, WhatIsNeverAnsweredOrTooLateIsToldAnew) {
 TEST_F(SessionTest, APriceThatIsNotToldIsAskedFor) {
     EnterGame();
     Settle();
-    const auto isAsked = [this](double infoAfter) {
+    const auto isAsked = [this](void (*expect)(), const char* toldBy, double after) {
         server.sent.clear();
-        LostAnswers::ExpectInfo();
-        app.TurnFor(infoAfter);
+        expect();
+        app.TurnFor(after);
         server.AnswerPing();
-        if (infoAfter < 3) server.Play("info", Value::Map());
+        if (after < 3) server.Play(toldBy, Value::Map());
         app.TurnFor(2);
         return server.CountSent("request_replay") > 0;
     };
-    EXPECT_FALSE(isAsked(1));
-    EXPECT_TRUE(isAsked(3.5));
+    EXPECT_FALSE(isAsked(LostAnswers::ExpectInfo, "info", 1));
+    EXPECT_FALSE(isAsked(LostAnswers::ExpectItems, "load_player_items", 1));
+    EXPECT_TRUE(isAsked(LostAnswers::ExpectInfo, "info", 3.5));
+    app.TurnFor(LostAnswers::PatienceSeconds);  // not all the time
+    EXPECT_TRUE(isAsked(LostAnswers::ExpectItems, "load_player_items", 3.5));
 }
 
 TEST_F(SessionTest, AListThatMayNotKnowWhatIsWornIsAskedForAnew) {
