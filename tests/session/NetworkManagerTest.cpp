@@ -16,6 +16,7 @@
 #include "session/LostAnswers.h"
 #include "session/MapSession.h"
 #include "session/NetworkSender.h"
+#include "session/Protection.h"
 #include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
 #include "ui/LoadingProgressUI.h"
@@ -419,8 +420,10 @@ TEST_F(SessionTest, AListThatMayNotKnowWhatIsWornIsAskedForAnew) {
     Settle();
     server.sent.clear();
     const auto countAskedAfter = [this](double seconds) {
-        app.TurnFor(seconds);
-        server.AnswerPing();
+        for (; seconds > 0; seconds -= 0.5) {
+            app.TurnFor(0.5);
+            server.AnswerPing();
+        }
         return server.CountSent("request_replay");
     };
     NetworkSender::SendEquipItem("helmet", "");
@@ -588,9 +591,12 @@ TEST_F(SessionTest, AnotherMapIsAnotherRoom) {
     server.Play("switch_map_result", Value::Map({{"success", false}}));
     EXPECT_EQ(Heard(), "user: too far, user: " + L10n::Get("map.switch.error"));
 
+    server.Play("safezone_state", Value::Map({{"username", "ann"}, {"inside", true}}));
+    EXPECT_TRUE(Protection::IsUserInSafeZone("ann"));
     server.Play("switch_map_result", Value::Map({{"success", true}, {"mapId", "cave"}}));
     EXPECT_TRUE(LoadingPopup::IsShown());
     app.TurnFor(0.4);
+    EXPECT_FALSE(Protection::IsUserInSafeZone("ann")) << "it lies on the other map";
     EXPECT_EQ(Heard(), "in the room");
     EXPECT_EQ(server.http.requests.back().body, R"({"token":"token","tenantId":"dev","mapId":"cave"})");
 

@@ -116,7 +116,7 @@ TEST_F(ServerChoiceTest, AChoiceHoldsBeforeTheDirectoryIsThere) {
 
 TEST_F(ServerChoiceTest, AFetchEndsWhateverComesAndNeverEmptiesTheList) {
     const char* directory = R"({"regions":[{"id":"home","name":"Home","servers":[
-        {"id":"one","name":"One","players":7,"maxPlayers":9,"gatewayUrl":"wss://one","gameUrl":"wss://one"},
+        {"id":"one","name":"One","players":7,"maxPlayers":9,"gatewayUrl":"wss://one/","gameUrl":"wss://one"},
         {"id":"lost","name":"No address"}]},{"id":"empty"}]})";
     http.Hold();
     ServerConfig::FetchServerList();

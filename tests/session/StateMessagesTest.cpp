@@ -361,8 +361,10 @@ TEST_F(Info, ALanguageThatIsSpokenAlreadyChangesNothing) {
         script.Play("info", R"({"playerSetting": {"language": "vi"}})");
         EXPECT_EQ(script.Heard(), heard);
     }
-    script.Play("info", R"({"playerSetting": {"language": null}})");
-    EXPECT_EQ(script.Heard(), "player, settings");
+    for (const char* none : {R"({"playerSetting": {"language": null}})", R"({"playerSetting": {"language": ""}})"}) {
+        script.Play("info", none);
+        EXPECT_EQ(script.Heard(), "player, settings") << none;
+    }
     EXPECT_EQ(LocalSettingsCache::Language(), "vi");
     PlayerLocaleSelector::ApplyLanguage("en", false);
 }
