@@ -169,8 +169,11 @@ def seed(tone, tier):
     return icon(bag, neck)
 
 
+def broth(tone):
+    return {"white": "paper", "blue": "water2", "epic": "epic2", "gold": "gold2", "red": "red2"}[tone]
+
+
 def soup(tone, tier):
-    broth = {"white": "paper", "blue": "water2", "epic": "epic2", "gold": "gold2", "red": "red2"}[tone]
     edge = {"white": "earth3", "blue": "water1", "epic": "epic1", "gold": "gold1", "red": "red1"}[tone]
 
     def bowl(sprite):
@@ -179,7 +182,7 @@ def soup(tone, tier):
 
     def top(sprite):
         sprite.fill(sprite.ball(12, 11, 10, 3.6), "wood4").fill(sprite.ball(12, 11.2, 8.2, 2.5), edge)
-        sprite.fill(sprite.ball(12, 11.7, 7.4, 1.8), broth)
+        sprite.fill(sprite.ball(12, 11.7, 7.4, 1.8), broth(tone))
         sprite.dot(7, 10, "leaf3", 3, 2).dot(13, 11, "red3" if tone != "red" else "gold2", 3, 1).dot(15, 10, "leaf2", 2, 1)
 
     def steam(sprite):

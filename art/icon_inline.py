@@ -1,5 +1,5 @@
 """Icons of 9 × 9 pixels that stand in a line of text: seven rows drawn as text, and an ink outline."""
-from icon_goods import TIERS
+from icon_goods import TIERS, broth
 from pixels import Sprite, ramp
 
 COIN = ["..yyy..", ".yYYyy.", "yYYoyyo", "yYyoyyo", "yyyoyoo", ".yyyoo.", "..ooo.."]
@@ -8,6 +8,7 @@ SWORD = [".....ww", "....wws", "g..wws.", ".gwws..", ".ggs...", "b..g...", "bb..
 BOOT = [".bbb...", ".bbb...", ".bbb...", ".bbbbb.", ".bbbbbb", "dddddd."]
 BOX = ["..www..", ".wwwwm.", "wwwmmmd", "wmmmmdd", ".mmmdd."]
 CUT_STONE = ["..HHh..", ".HHhhh.", "HHhhhhd", "HhhHhdd", "hhhhddd", ".hhddd.", "..ddd.."]
+SOUP = ["..w.w..", ".w.w...", "BrrgrrB", "bBBBBBb", ".bbbbb.", "..ddd.."]
 
 BLACK = {"k": "ink"}
 WOOD = {"b": "wood3", "B": "wood4", "d": "wood1"}
@@ -76,7 +77,7 @@ DRAWINGS = {
              {"e": "earth2", "o": "earth1", "r": "red1", "g": "leaf3", "G": "heal"}),
     "potion": (["..bb...", "..ww...", ".wwww..", "wwwwww.", "wrrrrw.", "wrRrrw.", ".wwww.."],
                {"b": "wood3", "w": "water3", "r": "red2", "R": "red3"}),
-    "soup": (["..w.w..", ".w.w...", "BrrgrrB", "bBBBBBb", ".bbbbb.", "..ddd.."], WOOD | {"r": "gold2", "g": "leaf3", "w": "stone4"}),
+    "soup": (SOUP, WOOD | {"r": "gold2", "g": "leaf3", "w": "stone4"}),
     "food": ([".mmm...", "mMmmm..", "mmmmm..", "mmmmm..", ".mmmw..", "....www", ".....w."], {"m": "red3", "M": "paper", "w": "paper"}),
     "rune": ([".mmmm..", "mmmbmm.", "mmbBbmd", "mbBkBbd", "mmbBbmd", ".mmbmd.", "..mmd.."],
              {"m": "stone3", "d": "stone1", "b": "blue2", "B": "water3", "k": "stone0"}),
@@ -135,6 +136,7 @@ def inline():
         yield name, draw(rows, key)
     for tier, tone in enumerate(TIERS):
         yield f"stone_{tier}", draw(CUT_STONE, gem(tone))
+        yield f"soup_{tier}", draw(SOUP, WOOD | {"r": broth(tone), "g": "leaf3", "w": "stone4"})
     yield "heart", draw(*DRAWINGS["Health"])
     yield "sword", draw(*DRAWINGS["Damage"])
 

@@ -26,11 +26,12 @@ struct Look {
     float peak = 1.4f;   // how large it pops up
     float hold = 0.35f;  // how long it stands still
     float wobble = 0;    // degrees
+    float size = 1;
 };
 constexpr Colour HealTop = Colour::Hex(0xe6ffc7), HealBottom = Colour::Hex(0x5cf26b);
 constexpr Look Looks[] = {
     {"-", "Damage", Colour::Hex(0xffb88c), Colour::Hex(0xf5291f)},
-    {"-", "Critical", Colour::Hex(0xfffa8c), Colour::Hex(0xff6b0a), 2, 0.6f, 14},
+    {"-", "Critical", Colour::Hex(0xfffa8c), Colour::Hex(0xff6b0a), 2, 0.6f, 14, 1.35f},
     {"-", "Counter", Colour::Hex(0xb8f0ff), Colour::Hex(0x3385ff)},
     {"+", "Healing", HealTop, HealBottom},
     {"+", "Healing", HealTop, HealBottom},
@@ -125,6 +126,6 @@ void DamagePopup::Play(float seconds, std::function<void(float)> motion) {
 void DamagePopup::Leave(Vec2 from, float scale, float way) {
     const float gone = Eased(Ease::InQuad, way);
     node.SetLocalPosition(from + Vec2{0, EXIT_RISE * gone});
-    Content().scale = Vec2{1, 1} * Lerp(scale, EXIT_SCALE, gone);
+    Content().scale = Vec2{1, 1} * Looks[size_t(_type)].size * Lerp(scale, EXIT_SCALE, gone);
     Content().opacity = 1 - gone;
 }

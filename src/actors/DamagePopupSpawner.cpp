@@ -4,7 +4,7 @@
 #include "engine/Numbers.h"
 
 static void Show(Node& host, const WorldCanvas* anchor, float amount, DamagePopupType type) {
-    if (Rounded(amount) < 1) return;
+    if (Rounded(amount) < 1 || !host.IsActive()) return;
     DamagePopupStack& stack = DamagePopupStack::GetOrCreate(host);
     stack.SetAnchor(anchor);
     if (type == DamagePopupType::Heal)

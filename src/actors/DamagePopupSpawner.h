@@ -1,5 +1,6 @@
 #pragma once
-// Floating numbers over whoever is hit or healed. Nothing shows for nobody, or for less than one.
+// Floating numbers over whoever is hit or healed. Nothing shows for nobody, for less than one, or over what is switched
+// off.
 
 #include "actors/PlayerBase.h"
 

@@ -105,13 +105,8 @@ void StaticNpcController::HandleServiceOpened() {
 
 // ---- what they offer
 
-static bool IsNewcomer() {
-    const auto& deeds = SessionCaches::CachedStarterStats();
-    return !deeds || deeds->isStarter;
-}
-
 void StaticNpcController::ShowAllButtons() {
-    if (_greeting && (!_config.welcomes || IsNewcomer())) _greeting->Say();
+    if (_greeting && (!_config.welcomes || SessionCaches::IsStarter())) _greeting->Say();
     _proximityButtons->Show();
 }
 

@@ -184,6 +184,7 @@ void UIInventoryPage::HandleDoubleClickItem(const BagEntry& entry, int quantity)
     }
     if (entry.IsItemOf("rune")) {
         Log::Info("[Inventory] " + LogLabel(entry) + " là Rune → OnRuneSelected");
+        OnRuneSelected(entry.Id());
         return Close();
     }
     MoveToQuickBar(entry);

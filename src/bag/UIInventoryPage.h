@@ -13,6 +13,8 @@ public:
 
     explicit UIInventoryPage(BagPlace place) : _place(place) {}
 
+    Event<const std::string&> OnRuneSelected;  // tapped twice while nobody picks; its id
+
     void OpenForSelectionOnly(BagPick pick) override;
     bool IsFull() const override { return Cells().size() >= size_t(inventorySize); }
     void Close() override;

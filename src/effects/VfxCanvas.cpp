@@ -25,6 +25,15 @@ void VfxCanvas::Outline(Colour colour) {
     for (const Vec2 at : found) Plot(at, colour, 0);
 }
 
+void VfxCanvas::Ethereal(float floor) {
+    for (size_t i = 0; i < _px.size(); ++i) {
+        if (_rank[i] < 0) continue;
+        const Colour& colour = _px[i];
+        const float light = (0.299f * colour.r + 0.587f * colour.g + 0.114f * colour.b) / 255;
+        _px[i] = colour.WithAlpha(Clamp01(Lerp(floor, 1, std::pow(light, 0.55f))));
+    }
+}
+
 void VfxCanvas::Sparkle(Vec2 at, Colour middle, Colour sides, int rank) {
     Plot(at, middle, rank);
     for (const Vec2 side : {Vec2{-1, 0}, Vec2{1, 0}, Vec2{0, -1}, Vec2{0, 1}}) Plot(at + side, sides, rank - 1);

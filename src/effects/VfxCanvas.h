@@ -20,6 +20,8 @@ public:
     void Plot(Vec2 at, Colour colour, int rank, float density = 1);
     // One pixel wide, round all that is filled.
     void Outline(Colour colour);
+    // Makes what is filled as transparent as it is dark, but nothing fainter than `floor`.
+    void Ethereal(float floor);
     // A bright pixel with a fainter one on each side.
     void Sparkle(Vec2 at, Colour middle, Colour sides, int rank);
 

@@ -124,9 +124,9 @@ struct Kept {
 PerRun<std::vector<Kept>> kept;
 PerRun<std::shared_ptr<VfxSheet>> fixed;
 
-// What nobody shows goes, as far as it must.
-bool MakeRoom(size_t bytes) {
-    constexpr size_t Most = 24 << 20;
+// What nobody shows goes, as far as it must. A single picture still finds room where nothing that moves does.
+bool MakeRoom(size_t bytes, bool isStill) {
+    const size_t Most = (isStill ? 32 : 24) << 20;
     if (*fixed) bytes += (*fixed)->bytes;
     for (const Kept& set : *kept) bytes += set.sheet->bytes;
     std::erase_if(*kept, [&](const Kept& set) {
@@ -142,7 +142,7 @@ bool MakeRoom(size_t bytes) {
 VfxFrames VfxFrames::Get(const std::string& key, const Plan& plan) {
     auto found = std::find_if(kept->begin(), kept->end(), [&](const Kept& set) { return set.key == key; });
     if (found == kept->end()) {
-        if (!Fits(plan.width, plan.height) || !MakeRoom(MostBytes(plan))) {
+        if (!Fits(plan.width, plan.height) || !MakeRoom(MostBytes(plan), plan.count == 1)) {
             Log::Warning("[VfxFrames] no room for " + key);
             return {};
         }

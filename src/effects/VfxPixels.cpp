@@ -1,5 +1,7 @@
 #include "effects/VfxPixels.h"
 
+#include <numeric>
+
 #include "engine/Numbers.h"
 
 Vec2 VfxPixels::Snap(Vec2 position) {
@@ -27,6 +29,10 @@ int VfxPixels::FrameAt(float age, std::span<const int> frameMs) {
         ++frame;
     }
     return frame;
+}
+
+float VfxPixels::TotalSeconds(std::span<const int> frameMs) {
+    return float(std::accumulate(frameMs.begin(), frameMs.end(), 0)) / 1000;
 }
 
 float VfxPixels::Bayer(int x, int y) {

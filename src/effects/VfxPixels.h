@@ -17,6 +17,7 @@ constexpr float FPS = 12;
 constexpr float APPEAR_TIME = 0.15f;  // seconds
 
 // Where an effect stands in the world's order.
+constexpr int SORTING_SPILL = -5;       // light below all effects
 constexpr int SORTING_GROUND = -4;      // lies on the ground
 constexpr int SORTING_LIGHT = -3;       // the light round it
 constexpr int SORTING_OVERHEAD = 9600;  // above everybody
@@ -31,6 +32,7 @@ inline float AppearLead(float age, float duration = APPEAR_TIME) { return Appear
 inline int FrameAt(float age) { return int(age * FPS); }
 // For frames that last as many milliseconds each; behind the last one their count.
 int FrameAt(float age, std::span<const int> frameMs);
+float TotalSeconds(std::span<const int> frameMs);
 
 // The share of a surface from which on this pixel of it is painted: between 1/32 and 31/32.
 float Bayer(int x, int y);

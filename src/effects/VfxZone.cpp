@@ -17,7 +17,10 @@ static VfxFrames Frames(const VfxZoneKind& kind, float radiusM) {
     const auto paint = [paint = kind.paint, centre, radius](VfxCanvas& canvas, int frame) {
         paint(canvas, centre, radius, frame);
     };
-    return VfxFrames::Get(kind.name + (" " + Fixed(key, 0)), {kind.frames, width, height, centre, paint});
+    const std::string name = kind.name + (" " + Fixed(key, 0));
+    const VfxFrames moving = VfxFrames::Get(name, {kind.frames, width, height, centre, paint});
+    // Whoever stands in it has to see it.
+    return moving ? moving : VfxFrames::Get(name + " still", {1, width, height, centre, paint});
 }
 
 VfxZone* VfxZone::Lay(const VfxZoneKind& kind, Node& parent, Vec2 position, float radius, float lifetime) {
@@ -39,7 +42,7 @@ void VfxZone::OnFrame() {
     const float age = _age.Seconds();
     if (age >= _lifetime) return Destroy(node);
     const float left = Clamp01((_lifetime - age) / _kind.fadeTime);
-    _picture->Show(VfxPixels::FrameAt(age) % _kind.frames);
+    _picture->Show(VfxPixels::FrameAt(age) % _frames.Count());
     _picture->tint = White.WithAlpha(VfxPixels::Appear(age) * left);
     _kind.shine(*_rim, *_motes, age, VfxPixels::AppearLead(age) * left);
 }

@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
+#include "items/OutfitRarityColor.h"
 #include "protocol/Effects.h"
 #include "protocol/Items.h"
 #include "protocol/Players.h"
@@ -22,13 +23,15 @@
 #include "ui/PromptManager.h"
 #include "ui/StatIconRegistry.h"
 
+static const std::string StatusKey = "status_";  // begins the keys of what has befallen the player
+
 static int SecondsLeft(int64_t expireAt) {
     return Saturated<int>(std::ceil(double(std::max<int64_t>(0, expireAt - ServerNowMs())) / 1000));
 }
 
 static const Sprite* Icon(const std::string& name) { return Sprites::Find("Icons/Inline/" + name); }
 
-void ExtendViewController::OnCreate() {
+void ExtendViewController::OnSingletonAwake() {
     constexpr float Height = 88;
     auto& list =
         node.Get<Box>()->List({.sideways = true, .showsBar = false, .gap = 8, .align = Align::Left, .height = Height});
@@ -47,17 +50,30 @@ void ExtendViewController::OnEnable() {
     Listen(NetworkEvents::OnSoupExpired, [this] { _hadSoup = false; });
     Listen(NetworkEvents::OnStatusEffectState, &ExtendViewController::HandleStatusEffect);
     const auto forget = [this](const PlayerDeathMessage& death) {
-        if (GameManager::IsLocalPlayer(death.username)) _timed.clear();
+        if (GameManager::IsLocalPlayer(death.username))
+            std::erase_if(_shown, [](auto& row) { return row.first.starts_with(StatusKey); });
     };
     Listen(NetworkEvents::OnPlayerDeath, forget);
     Listen(NetworkEvents::OnPlayerRemoteDeath, forget);
     Run(Watch());
 }
 
-// One without an end has no row.
 void ExtendViewController::HandleStatusEffect(const StatusEffectStateMessage& state) {
     if (state.targetKind != "player" || !GameManager::IsLocalPlayer(state.targetId) || state.effect.empty()) return;
-    _timed[state.effect] = state.active ? Saturated<int64_t>(double(ServerNowMs()) + state.durationMs) : 0;
+    ShowTimedRow(StatusKey + state.effect, StatIconRegistry::GetSmall(state.effect),
+                 state.active ? state.durationMs / 1000 : 0);
+}
+
+// ---- rows of others
+
+void ExtendViewController::ShowRow(const std::string& key, const Sprite* icon, const std::string& text) {
+    if (!key.empty()) _shown[key] = {icon, text};
+}
+
+void ExtendViewController::ShowTimedRow(const std::string& key, const Sprite* icon, double durationSeconds) {
+    if (durationSeconds <= 0) return RemoveRow(key);
+    const auto until = Saturated<int64_t>(double(ServerNowMs()) + durationSeconds * 1000);
+    if (!key.empty()) _shown[key] = {icon, "", until};
 }
 
 Task<> ExtendViewController::Watch() {
@@ -87,9 +103,9 @@ std::vector<ExtendViewController::Lasting> ExtendViewController::Now() {
     AddShield(rows);
     AddSoup(rows);
     AddGoldenHour(rows);
-    std::erase_if(_timed, [](auto& effect) { return effect.second <= ServerNowMs(); });
-    for (const auto& [name, until] : _timed)
-        rows.push_back({"status_" + name, StatIconRegistry::GetSmall(name), Filled("{0}s", SecondsLeft(until))});
+    std::erase_if(_shown, [](auto& row) { return row.second.until && *row.second.until <= ServerNowMs(); });
+    for (const auto& [key, row] : _shown)
+        rows.push_back({key, row.icon, row.until ? Filled("{0}s", SecondsLeft(*row.until)) : row.text});
     return rows;
 }
 
@@ -100,9 +116,10 @@ void ExtendViewController::AddSoup(std::vector<Lasting>& rows) {
     if (soup) {
         _hadSoup = true;
         _soupGoneAt = Clock::RealTime();
+        _soupIcon = Icon("soup_" + std::to_string(OutfitRarityColor::ClampTier(soup->soupEvolved)));
     }
     if (!_hadSoup || Clock::RealTime() - _soupGoneAt > SOUP_SERVER_GRACE_SEC) return;
-    rows.push_back({"soup", Icon("soup"), Filled("{0}s", soup ? SecondsLeft(soup->expireAt) : 0)});
+    rows.push_back({"soup", _soupIcon, Filled("{0}s", soup ? SecondsLeft(soup->expireAt) : 0)});
 }
 
 // ---- protection

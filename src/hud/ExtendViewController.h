@@ -1,19 +1,27 @@
 #pragma once
 // What lasts for a while: shield and soup, golden hours, poison and stun. One row of icons with the time that is left,
-// read from what the session knows, so that it is right however the news came.
+// read from what the session knows, so that it is right however the news came. Others can add rows of their own:
+//
+//     ExtendViewController::Instance->ShowTimedRow("blessing", icon, 30);
 
 #include "engine/ScrollList.h"
+#include "engine/Singleton.h"
 
 class Button;
 class Image;
 struct Sprite;
 struct StatusEffectStateMessage;
 
-class ExtendViewController : public Component {
+class ExtendViewController : public MonoSingleton<ExtendViewController> {
 public:
     static constexpr double SOUP_SERVER_GRACE_SEC = 15;  // how long the end of a soup may stay unsaid
 
-    void OnCreate() override;
+    // A key that shows already takes the new icon and text.
+    void ShowRow(const std::string& key, const Sprite* icon, const std::string& text);
+    void ShowTimedRow(const std::string& key, const Sprite* icon, double durationSeconds);  // goes by itself
+    void RemoveRow(const std::string& key) { _shown.erase(key); }
+
+    void OnSingletonAwake() override;
     void OnEnable() override;
 
 private:
@@ -38,9 +46,15 @@ private:
     void AddGoldenHour(std::vector<Lasting>& rows);
     void AskToEndShield();
 
-    std::map<std::string, int64_t> _timed;  // the player's status effects, and until when by the server's clock
-    std::vector<std::string> _order;        // newcomers last
-    double _soupGoneAt = -1;                // since when its end is due
+    struct Shown {
+        const Sprite* icon = nullptr;
+        std::string text;
+        std::optional<int64_t> until = {};  // by the server's clock, in place of the text
+    };
+    std::map<std::string, Shown> _shown;  // by key
+    std::vector<std::string> _order;      // newcomers last
+    double _soupGoneAt = -1;              // since when its end is due
     bool _hadSoup = false;
+    const Sprite* _soupIcon = nullptr;
     Rows<Row> _rows;
 };

@@ -10,7 +10,7 @@
 #include "session/GameManager.h"
 
 // Seconds since the last one struck down.
-constexpr float fadeStartSeconds = 3, hideSeconds = 5, resetSeconds = 30;
+constexpr float fadeStartSeconds = 3, hideSeconds = 5;
 
 // A name alone counts only where the server does not say which player it was: monsters can be called anything.
 static bool KilledByMe(const PlayerDeathMessage& death) {
@@ -41,7 +41,7 @@ static float ScaleAt(float way) {
     return Lerp(from.scale, to.scale, Eased(Ease::OutQuad, Clamp01((way - from.at) / (to.at - from.at))));
 }
 
-void HitCounterUI::OnCreate() {
+void HitCounterUI::OnSingletonAwake() {
     constexpr float Size = 88;
     _panel = node.Get<Box>()->Layers({.width = Size, .height = Size, .name = "killStreak"});
     _panel->Image("fx/hit/1", {.at = At::Centre});
@@ -54,9 +54,9 @@ void HitCounterUI::OnCreate() {
 void HitCounterUI::HandleRemoteDeath(const PlayerDeathMessage& death) {
     constexpr float DuplicateWindow = 2;  // the same death told twice
     if (death.username.empty() || !KilledByMe(death)) return;
-    const double passed = Clock::RealTime() - _lastKill;
-    if (death.username == _lastVictim && passed < DuplicateWindow) return;
-    _count = passed < resetSeconds ? _count + 1 : 1;
+    if (death.username == _lastVictim && SinceLastKill() < DuplicateWindow) return;
+    if (Count() == 0 && std::exchange(_count, 0) > 0) OnHitReset();
+    ++_count;
     _lastKill = Clock::RealTime();
     _lastVictim = death.username;
     _tilt = Chance::Whole(0, 1) ? 1 : -1;
@@ -64,10 +64,20 @@ void HitCounterUI::HandleRemoteDeath(const PlayerDeathMessage& death) {
     _countText->SetColour(ColourOf(_count));
     _panel->Show();
     Show(0);
+    OnHit(_count);
+}
+
+void HitCounterUI::ResetHits() {
+    const bool wasLive = Count() > 0;
+    _count = 0;
+    _lastKill = -9999;
+    _lastVictim.clear();
+    _panel->Hide();
+    if (wasLive) OnHitReset();
 }
 
 void HitCounterUI::OnFrame() {
-    if (_panel->IsShown()) Show(float(Clock::RealTime() - _lastKill));
+    if (_panel->IsShown()) Show(float(SinceLastKill()));
 }
 
 void HitCounterUI::Show(float sinceLastKill) {

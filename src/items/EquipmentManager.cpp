@@ -37,6 +37,17 @@ std::vector<BagEntry> EquipmentManager::GetEquippedPlayerItems() {
     return items;
 }
 
+void EquipmentManager::InvokeEquipEvent(const BagEntry& entry) {
+    if (const PlayerItem* item = entry.Item()) return OnPlayerEquipItem(item->itemType, item->evolved);
+    const PlayerMount& mount = *entry.Mount();
+    OnPlayerEquipMount(mount.mount ? mount.mount->type : "", mount.evolved);
+}
+
+void EquipmentManager::InvokeUnEquipEvent(const BagEntry& entry) {
+    const PlayerItem* item = entry.Item();
+    item ? OnPlayerUnEquipItem(item->itemType, item->evolved) : OnPlayerUnEquipMount();
+}
+
 // ---- putting on and taking off
 
 static void SetEquipped(const BagEntry& entry, bool equipped) {

@@ -15,6 +15,12 @@ public:
     static std::vector<BagEntry> GetEquippedPlayerItems();
     static std::vector<BagEntry> Worn();  // all of it
 
+    // Each piece that comes into a slot or leaves it, by type and tier, whoever has changed that.
+    static constinit inline Event<const std::string&, int> OnPlayerEquipItem, OnPlayerUnEquipItem, OnPlayerEquipMount;
+    static constinit inline Event<> OnPlayerUnEquipMount;
+    static void InvokeEquipEvent(const BagEntry& entry);
+    static void InvokeUnEquipEvent(const BagEntry& entry);
+
     // ---- putting on and taking off; what leaves a slot comes onto the quick bar
 
     static void SendDataEquipment(const BagEntry& entry);

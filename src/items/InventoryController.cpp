@@ -197,7 +197,19 @@ void InventoryController::Changed() {
         std::erase_if(_places[i], leaves);
     }
     for (BagEntry& entry : moved) Add(std::move(entry));
+    TellOfWorn();
     OnInventoryChanged();
+}
+
+void InventoryController::TellOfWorn() {
+    const std::vector<BagEntry> before = std::exchange(_toldWorn, In(BagPlace::Worn)), now = _toldWorn;
+    const auto isIn = [](const std::vector<BagEntry>& worn, const BagEntry& entry) {
+        return std::ranges::find(worn, entry) != worn.end();
+    };
+    for (const BagEntry& entry : before)
+        if (!isIn(now, entry)) EquipmentManager::InvokeUnEquipEvent(entry);
+    for (const BagEntry& entry : now)
+        if (!isIn(before, entry)) EquipmentManager::InvokeEquipEvent(entry);
 }
 
 void InventoryController::AddItemToInventory(PlayerItem item) {

@@ -101,8 +101,10 @@ private:
     void FillTexts(PlayerItem& row) const;
     void Add(BagEntry entry);
     void Remove(const BagEntry& entry);
+    void TellOfWorn();
 
     std::array<std::vector<BagEntry>, size_t(BagPlace::Count)> _places;
+    std::vector<BagEntry> _toldWorn;
     Busy _isChanging;
     // Loot may come without its texts: those of the same kind serve.
     struct Texts {

@@ -1,5 +1,6 @@
 #include "items/MarketPriceRegistry.h"
 
+#include "engine/Numbers.h"
 #include "engine/Utf8.h"
 
 static MarketPriceRange UpTo(int max) {
@@ -21,4 +22,9 @@ MarketPriceRange MarketPriceRegistry::GetPriceRange(std::string_view listingType
                             : Utf8::EqualsIgnoringCase(listingType, "outfit") ? PricedKind::Outfit
                                                                               : PricedKind::Item;
     return GetPriceRange(kind, "", stats);
+}
+
+std::string MarketPriceRegistry::GetPriceRangeText(std::string_view listingType, const std::vector<Stat>& stats) {
+    const MarketPriceRange range = GetPriceRange(listingType, stats);
+    return range.HasConfig() ? Filled("{0} - {1} RD", range.MinPrice, range.MaxPrice) : "";
 }

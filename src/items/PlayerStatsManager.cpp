@@ -1,19 +1,29 @@
 #include "items/PlayerStatsManager.h"
 
-#include "engine/Palette.h"
+#include "engine/Pointer.h"
+#include "engine/Widgets.h"
+#include "items/PlayerStatsDescription.h"
 #include "items/PlayerTotals.h"
 
 PlayerStatsManager& PlayerStatsManager::In(Box& box) {
     Box& page = box.Column({.frame = "ui/page", .gap = 0, .name = "stats"});
     PlayerStatsManager& stats = page.node.Add<PlayerStatsManager>();
     for (size_t i = 0; i < PlayerStatNames.size(); ++i) {
-        BoxOptions line{.padding = Insets{12, 4, 20, 4}, .gap = 12, .height = Fill};
-        if (i % 2 == 0) line.fill = Palette::LightEarth.WithAlpha(0.45f);
-        PlayerStatsUI& row = PlayerStatsUI::In(page, line);
+        Button& place = page.Button({}, {.padding = Insets{12, 4, 20, 4}, .width = Fill, .height = Fill});
+        if (i % 2 == 0) place.SetFill(Palette::LightEarth.WithAlpha(0.45f));
+        PlayerStatsUI& row = PlayerStatsUI::In(place, {.gap = 12, .width = Fill});
         row.showProbability = true;
-        stats._rows.emplace_back(row);
+        stats._rows.push_back({place, row});
     }
     return stats;
+}
+
+PlayerStatsUI& PlayerStatsManager::Use(size_t row, PlayerStatType type) {
+    Button& place = *_rows[row].place;
+    place.Show();
+    place.node.name = std::string("stat_") + PlayerStatNames[size_t(type)];
+    place.onClick = [this, &place, type] { Describe(place, type); };
+    return *_rows[row].stat;
 }
 
 void PlayerStatsManager::ApplySnapshot(const PlayerObject& player) {
@@ -21,16 +31,33 @@ void PlayerStatsManager::ApplySnapshot(const PlayerObject& player) {
     for (const auto& [type, total] : PlayerTotals) {
         const char* key = PlayerStatNames[size_t(type)];
         if (type == PlayerStatType::Health)
-            _rows[used++]->UpdateStat(key, player.health, player.maxHealth);
+            Use(used++, type).UpdateStat(key, player.health, player.maxHealth);
         else if (player.*total > 0)
-            _rows[used++]->UpdateStat(key, player.*total);
+            Use(used++, type).UpdateStat(key, player.*total);
     }
-    for (size_t i = 0; i < _rows.size(); ++i) _rows[i]->node.SetActive(i < used);
+    for (size_t i = used; i < _rows.size(); ++i) _rows[i].place->Hide();
 }
 
 void PlayerStatsManager::ShowHiddenStats() {
-    for (size_t i = 0; i < _rows.size(); ++i) {
-        _rows[i]->node.SetActive(true);
-        _rows[i]->ShowAsHidden(PlayerStatNames[i]);
-    }
+    for (size_t i = 0; i < _rows.size(); ++i) Use(i, PlayerStatType(i)).ShowAsHidden(PlayerStatNames[i]);
+}
+
+// ---- what a stat does
+
+void PlayerStatsManager::Describe(Button& row, PlayerStatType type) {
+    if (_description) return HideDescription();
+    constexpr At Below{{0, 1}, {1, 1}, {0.5f, 0}};
+    _description = row.Column({.frame = "ui/toast", .padding = Sides(24, 16), .at = Below, .name = "statDescription"});
+    _description->Text(Literal(PlayerStatsDescription::GetDescription(type)), {.align = Align::Centre, .width = Fill});
+    _description->SetOrder(row.Order() + 1);
+}
+
+void PlayerStatsManager::HideDescription() {
+    if (_description) Destroy(_description->node);
+}
+
+// By a press anywhere but on its row, which does it by itself.
+void PlayerStatsManager::OnFrame() {
+    if (!_description || !Pointer::BeganThisFrame()) return;
+    if (!_description->node.Parent()->element->Contains(Pointer::Position())) HideDescription();
 }

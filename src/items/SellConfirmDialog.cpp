@@ -83,16 +83,10 @@ void SellConfirmDialog::OnInputChanged(const std::string& text) {
 
 static std::string PriceText(const SellPriceResult& price, int quantity) {
     if (!price.Found) return "--";
-    struct Look {
-        const char *colour, *coin;
-    };
-    constexpr Look looks[] = {// by SellCurrency; tokens have no coin
-                              {"#FFD700", " <sprite name=\"gold\">"},
-                              {"#00E676", " <sprite name=\"green_diamond\">"},
-                              {"#FF5252", " <sprite name=\"red_diamond\">"},
-                              {"#FFD700", ""}};
-    const auto& [colour, coin] = looks[size_t(price.Currency)];
-    return Filled("<color={0}>{1}</color>", colour, Grouped(double(price.Price) * quantity)) + coin;
+    constexpr const char* colours[] = {"#FFD700", "#00E676", "#FF5252", "#FFD700"};  // by SellCurrency
+    const bool hasCoin = price.Currency != SellCurrency::Token;
+    return Filled("<color={0}>{1}</color>", colours[size_t(price.Currency)], Grouped(double(price.Price) * quantity)) +
+           (hasCoin ? Filled(" <sprite name=\"{0}\">", price.CurrencyLabel()) : "");
 }
 
 void SellConfirmDialog::ApplyQuantity(int64_t quantity, bool writesInput) {

@@ -40,7 +40,9 @@ void StatusEffectIconStrip::Show(const std::string& effectKey, float durationSec
 void StatusEffectIconStrip::OnLateFrame() {
     constexpr float LANE_OFFSET_X = -1.2f;  // world units: to the left of most names
     if (_slots.empty()) return;
-    if (const auto overhead = node.GetAbove<Overhead>()) node.SetPosition(overhead->Top() + Vec2{LANE_OFFSET_X, 0});
+    // Beside a monster's name that would be over the head of whoever strikes it.
+    const float aside = node.GetAbove<PlayerBase>()->node.tag == Constant::TAG_PLAYER ? LANE_OFFSET_X : 0;
+    if (const auto overhead = node.GetAbove<Overhead>()) node.SetPosition(overhead->Top() + Vec2{aside, 0});
     ClearIf([](auto& slot) { return slot.expireAt > 0 && Clock::Time() >= slot.expireAt; });
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Icons over a unit for what has befallen it, beside its name; the latest stands on top of the others.
+// Icons over a unit for what has befallen it, beside a player's name and above all others; the latest stands on top.
 
 #include <string>
 #include <vector>

@@ -24,6 +24,8 @@ public:
 
     // The latest of each, for panels that open after it came; empty before the first.
     static std::optional<StarterStatsMessage>& CachedStarterStats() { return _state->starterStats; }
+    // A newcomer, who has help and goals; so is everybody of whom nothing else is known.
+    static bool IsStarter() { return !CachedStarterStats() || CachedStarterStats()->isStarter; }
     static std::optional<GoldenHourStateMessage>& CachedGoldenHour() { return _state->goldenHour; }
     static std::optional<BackpackListMessage>& CachedBackpacks() { return _state->backpacks; }
     static NpcTradeLimits& TradeLimits() { return _state->tradeLimits; }

@@ -92,6 +92,17 @@ TEST(VfxFrames, OnlyWhatNobodyShowsMakesRoom) {
     EXPECT_EQ(FramesOf("shown", 4).At(0), first);
 }
 
+TEST(VfxFrames, AZoneIsSeenEvenWhereNothingElseFits) {
+    App app;
+    const VfxFrames shown = FramesOf("shown", 6), more = FramesOf("more", 6);
+    Node& world = Loop::Root().AddChild("World");
+    ASSERT_TRUE(more);
+    ASSERT_TRUE(VfxStormZone::Play(world, {}, 2, 5));
+    AwaitPainting(app);
+    app.TurnFor(1);
+    EXPECT_TRUE(world.GetBelow<VfxPicture>()->sprite);
+}
+
 // ---- the rift
 
 struct RiftTest : testing::Test {
