@@ -26,6 +26,7 @@
 #include "protocol/Rankings.h"
 #include "protocol/Workshops.h"
 #include "protocol/World.h"
+#include "session/MountArenaSched.h"
 
 // The names and the values of all members. Does not compile until every one of them is listed.
 #define MEMBERS(Record, ...)                                   \

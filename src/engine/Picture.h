@@ -15,7 +15,7 @@
 constexpr float PixelsPerUnit = 32;  // of the world
 constexpr float UnitsPerPixel = 4;   // of a canvas
 
-// A picture on a page. Sprites stay where they are for the whole run: a pointer to one may be kept.
+// A picture on a page. It stays where it is for the whole run, unless it is a letter: a pointer to it may be kept.
 struct Sprite {
     std::string name;
     int page = 0;

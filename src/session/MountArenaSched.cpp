@@ -1,6 +1,5 @@
-// When the mount arena opens and closes, told to players.
+#include "session/MountArenaSched.h"
 
-#include "protocol/Arena.h"
 #include "session/ServerClock.h"
 #include "ui/L10n.h"
 #include "ui/LocalTime.h"

@@ -7,6 +7,7 @@
 #include "engine/Event.h"
 #include "engine/PerLogin.h"
 #include "protocol/Arena.h"
+#include "session/MountArenaSched.h"
 
 class MountBattleState {
 public:
