@@ -66,7 +66,7 @@ MEMBERS(GardenResultMessage, action, ok, code, message, plot, stacks, gains)
 MEMBERS(ClanPetData, id, type, name, clanId, clanName, x, y, health, maxHealth, speed, atkSpeed, effectType,
        effectRate, rarity, baseEffect, extEffect, element, growth, isAdult, isHungry, hungryFood, feedCount,
        carriedBy, stance, effectiveStance, slotIndex, state, reviveAvailableAt, overflow, buildWaiting, ownerName,
-       remoteMap, isWild, saysWhere)
+       remoteMap, isWild, saysWhere, saysExtEffect)
 MEMBERS(ClanPetListMessage, pets)
 MEMBERS(ClanPetPositionUpdate, id, x, y, state, dirX, dirY)
 MEMBERS(ClanPetPositionsBatchMessage, updates)

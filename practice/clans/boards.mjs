@@ -1,4 +1,5 @@
-// Who has earned most war merit, alone and as a clan. A clan has what its members have, and shows the best of them.
+// Who has earned most war merit, alone and as a clan. A clan has what its members have and what it has earned itself, and
+// shows the best of them.
 import { clanOf, clanWith } from './clans.mjs';
 import { avatarOf } from '../things/equipment.mjs';
 
@@ -9,11 +10,11 @@ const ranked = (rows, merit) => rows.sort((one, other) => other[merit] - one[mer
 function rankedClans(world, players) {
   const clans = new Map();
   for (const player of players) {
-    const clanName = clanWith(world, player.username)?.name;
-    if (!clanName) continue;
-    const clan = clans.get(clanName) ?? { clanName, clanWarMerit: 0, avatar: avatarOf(player) };
-    clan.clanWarMerit += player.warMerit;
-    clans.set(clanName, clan);
+    const clan = clanWith(world, player.username);
+    if (!clan) continue;
+    const row = clans.get(clan.name) ?? { clanName: clan.name, clanWarMerit: clan.merit, avatar: avatarOf(player) };
+    row.clanWarMerit += player.warMerit;
+    clans.set(clan.name, row);
   }
   return ranked([...clans.values()], 'clanWarMerit');
 }

@@ -1,10 +1,11 @@
 // What clans give for their land: stones, which raise the clan's level row by row, and the upkeep that its buildings need
-// day by day. When that runs out they begin to wear away after a while.
+// day by day. When that runs out they begin to wear away after a while. Each level brings war merit, once a day.
 import { clanById, clanChanged, clanOf, logAsMember, logOfClan, rankOf, tellClan } from './clans.mjs';
 import { clansOn, mapOf, RIVALS, statsOf } from './clanLand.mjs';
 import { addToBag, countSpare, findSpare, takeSpare } from '../things/items.mjs';
 import { log, named } from '../world/logs.mjs';
 import { damage } from './raids.mjs';
+import { today } from '../world/days.mjs';
 
 const STONES_PER_LEVEL = 20;
 const HIGHEST_LEVEL = 5;
@@ -18,7 +19,7 @@ const WEAR_SHARE = 0.05;
 const DAY_MS = 24 * 60 * 60 * 1000;
 
 export const newClan = () => ({
-  level: 0, stones: Array(HIGHEST_LEVEL).fill(0),
+  level: 0, stones: Array(HIGHEST_LEVEL).fill(0), meritOn: '',  // the last day that brought merit
   upkeep: { ...FIRST_STOCK, eaten: { material: 0, wood: 0, iron: 0 } },  // `eaten` is less than one piece
 });
 
@@ -32,8 +33,10 @@ const needOf = ({ zone }, type) => NEED[type] * (zone?.objects.reduce((sum, { le
 const slotsOf = ({ upkeep }) => TYPES.reduce((sum, type) => sum + Math.ceil(upkeep[type] / STACKS[type]), 0);
 const roomFor = (clan, type) => Math.ceil(clan.upkeep[type] / STACKS[type]) * STACKS[type] - clan.upkeep[type] + (SLOTS - slotsOf(clan)) * STACKS[type];
 
-const describeLevel = ({ id, level, stones }) => ({
-  clanId: id, level, stones, perLevel: STONES_PER_LEVEL, maxLevel: HIGHEST_LEVEL, dailyMerit: 0,
+const meritADay = ({ level }) => level;
+
+const describeLevel = (clan) => ({
+  clanId: clan.id, level: clan.level, stones: clan.stones, perLevel: STONES_PER_LEVEL, maxLevel: HIGHEST_LEVEL, dailyMerit: meritADay(clan),
 });
 
 const describeUpkeep = (clan) => ({
@@ -44,6 +47,18 @@ const describeUpkeep = (clan) => ({
 
 const tellLevel = (world, clan) => tellClan(world, clan, 'clan_level_state', describeLevel(clan));
 const tellUpkeep = (world, clan) => tellClan(world, clan, 'clan_upkeep_state', describeUpkeep(clan));
+
+// ---- what the level brings
+
+function earnMerit(world, clan) {
+  const { date } = today(world);
+  const merit = meritADay(clan);
+  if (clan.meritOn === date || merit === 0) return;
+  clan.meritOn = date;
+  clan.merit += merit;
+  logOfClan(world, clan, 'clan_daily_merit', { level: clan.level, merit });
+  clanChanged(world, clan);
+}
 
 // ---- what the land eats
 
@@ -83,6 +98,7 @@ function wearAway(world, clan, now) {
 
 export function step(world, map, now) {
   for (const clan of clansOn(world, map).filter(({ name }) => name !== RIVALS.name)) {
+    earnMerit(world, clan);
     eat(clan, now);
     checkStock(world, clan);
     if (clan.zone.upkeepDecayAt > 0 && now >= clan.zone.wearAt) wearAway(world, clan, now);

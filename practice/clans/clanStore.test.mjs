@@ -52,6 +52,8 @@ test('a full row of stones is a new level; stones of an open row come back', asy
   await control('clanLevel', { username: 'cleo', stones: [19, 0, 0, 0, 0] });
   await give();
   assert.equal((await cleo.hear('clan_level_state')).level, 1);
+  assert.deepEqual((await cleo.hear('log_new', ({ entry }) => entry.type === 'clan_daily_merit')).entry.args, { level: 1, merit: 1 });
+  assert.equal((await cleo.hear('clan_info', ({ clan }) => clan.clanWarMerit > 0)).clan.clanWarMerit, 1);
   assert.equal((await give()).message, 'msg.clan_level.changed');
   assert.equal((await ask(cleo, 'clanLevelWithdrawRequest', { tier: 0 }, 'clan_level_result')).success, false);
   assert.equal((await ask(cleo, 'clanLevelInfoRequest', { clanId }, 'clan_level_state')).level, 1);

@@ -19,7 +19,8 @@ export const clanWith = (world, username) => allClans(world).find((clan) => memb
 export const clanOf = ({ world, username }) => clanWith(world, username);
 export const rankOf = (player) => memberOf(clanOf(player), player.username)?.rank ?? '';
 
-const fresh = (id, name) => ({ id, name, description: '', members: [], log: [], ...gather('newClan') });
+// `merit` is what it has earned beside its members.
+const fresh = (id, name) => ({ id, name, description: '', members: [], log: [], merit: 0, ...gather('newClan') });
 
 // Clans that were founded before a part of the game was get a fresh start in that.
 export function reopenClans(world) {
@@ -69,7 +70,7 @@ function describe(world, clan) {
     members,
     clan: {
       id: clan.id, name: clan.name, description: clan.description, leaderId: leader ? dbIdOf(leader.username) : '', leaderName: leader?.displayName ?? '',
-      clanWarMerit: people.reduce((sum, { warMerit }) => sum + warMerit, 0), budget: 0, maxSlots: SLOTS, memberCount: members.length, storageSlots: 0,
+      clanWarMerit: people.reduce((sum, { warMerit }) => sum + warMerit, clan.merit), budget: 0, maxSlots: SLOTS, memberCount: members.length, storageSlots: 0,
       ...gather('clanInfo', world, clan),
     },
   };
@@ -183,11 +184,7 @@ function whyNotInvite(player, target) {
   return target ? whyNotJoin(clan, target) : 'clan_player_gone';
 }
 
-// The client says why only where the clan is looked at.
-function tellExpelled(player, clan, message) {
-  player?.send('clan_kicked', { clanName: clan.name, message });
-  player?.notify(`msg.${message}`);
-}
+const tellExpelled = (player, clan, message) => player?.send('clan_kicked', { clanName: clan.name, message });
 
 const namesOf = (player, target) => ({ actor: player.record.displayName, target: target.displayName });
 
@@ -252,21 +249,14 @@ export const answers = {
     const isInvited = Object.hasOwn(clanInvitations, clanId);
     const inviter = world.players.get(clanInvitations[clanId]);
     delete clanInvitations[clanId];
-    const answer = (to, message = '') => to?.send('clan_invite_respond_result', { success: message === '', message, targetUsername: player.username });
-    if (!accepted) {
-      inviter?.notify('msg.clan_invite_declined', player.record.displayName);
-      return answer(inviter, 'clan_invite_declined');
-    }
+    const answer = (to, success, message) => to?.send('clan_invite_respond_result', { success, message, targetUsername: player.username });
+    if (!accepted) return answer(inviter, false, 'clan_invite_declined');
     const reason = clan && isInvited ? whyNotJoin(clan, player) : 'clan_invite_gone';
-    if (reason) {
-      player.notify(`msg.${reason}`);
-      return answer(player, reason);
-    }
+    if (reason) return answer(player, false, reason);
     logOfClan(world, clan, 'member_join', { actor: player.record.displayName });
     join(world, clan, player.username);
-    answer(player);
-    answer(inviter);
-    inviter?.notify('msg.clan_invite_accepted', player.record.displayName);
+    answer(player, true, '');
+    answer(inviter, true, 'clan_invite_accepted');
   },
 
   clanSetRank: deed('set_rank', (own, other, rank) => own === 'leader' && RANKS.indexOf(rank) > 0, ({ world, clan, target, names, newRank }) => {
@@ -278,9 +268,7 @@ export const answers = {
   clanTransferLeaderRequest: deed('transfer_leader', (own) => own === 'leader', ({ world, clan, target, names }) => {
     crown(clan, target);
     logOfClan(world, clan, 'leader_transfer', names);
-    const heir = world.players.get(target.username);
-    heir?.notify('msg.clan_leader_received');
-    heir?.send('clan_member_action_result', {
+    world.players.get(target.username)?.send('clan_member_action_result', {
       success: true, action: 'transfer_leader_received', message: 'clan_leader_received', targetUsername: target.username,
     });
   }),

@@ -207,8 +207,10 @@ private:
     Task<> Expect(Line& line) {
         const std::string name = line.Word(), text = line.Remainder();
         co_await UntilRight(_patience, [name, text, shown = std::string()]() mutable {
-            if (const Element* element = Canvas::Find(name)) shown = WordsOf(*element);
-            return shown.find(text) != shown.npos ? "" : "it says '" + shown + "'";
+            const Element* element = Canvas::Find(name);
+            if (element) shown = WordsOf(*element);
+            if (shown.find(text) == shown.npos) return "it says '" + shown + "'";
+            return element && IsCutOff(*element, text) ? "there is no room for '" + shown + "'" : "";
         });
     }
     Task<> Sleep(Line& line) { co_await WaitReal(line.Number()); }
@@ -294,6 +296,15 @@ private:
         for (auto& child : element.node.Children())
             if (child->element && child->IsActive()) words += WordsOf(*child->element) + " ";
         return words;
+    }
+
+    // Whether a text in it that says so ends in "…".
+    static bool IsCutOff(const Element& element, const std::string& words) {
+        const auto* text = dynamic_cast<const Text*>(&element);
+        if (text && text->IsCutOff() && text->ShownText().find(words) != std::string::npos) return true;
+        return std::ranges::any_of(element.node.Children(), [&](auto& child) {
+            return child->element && child->IsActive() && IsCutOff(*child->element, words);
+        });
     }
 
     // What the loudspeaker has played in the last second; the runner makes it a file.

@@ -18,7 +18,7 @@
 //     go X Y                   pushes it until the player stands at this place of the map
 //     meet NAME                pushes it until he stands where somebody of that name does, who may walk about
 //     spar                     a sparring partner stands beside the player, or leaves again
-//     expect NAME text         until what it says contains the text
+//     expect NAME text         until what it says contains the text, and nothing of that is cut off
 //     sleep seconds
 //     patience seconds         until what the following lines wait for must be there: 20, unless a line says otherwise
 //     post PATH [JSON]         to the practice server's controls, until it is accepted

@@ -1,5 +1,7 @@
 #include "clan/ClanMemberMenu.h"
 
+#include <algorithm>
+
 #include "protocol/Clan.h"
 #include "session/ClanCache.h"
 #include "session/ClanRank.h"
@@ -12,7 +14,16 @@
 
 void ClanMemberMenu::Show(const ClanMemberData& member) {
     _member = member;
+    _myRank = ClanCache::MyRank();
     Open();
+}
+
+// He is still there, and what can be done about him is the same.
+bool ClanMemberMenu::IsAsShown() const {
+    const ClanInfoMessage* clan = ClanCache::LastInfo();
+    return clan && ClanCache::MyRank() == _myRank && std::ranges::any_of(clan->members, [this](const auto& member) {
+               return member.username == _member.username && member.rank == _member.rank;
+           });
 }
 
 void ClanMemberMenu::OnBuild() {
@@ -22,8 +33,9 @@ void ClanMemberMenu::OnBuild() {
 }
 
 void ClanMemberMenu::OnEnable() {
-    // Ranks may be others now.
-    Listen(NetworkEvents::OnClanInfo, [this](auto&) { Close(); });
+    Listen(NetworkEvents::OnClanInfo, [this](auto&) {
+        if (!IsAsShown()) Close();
+    });
     Listen(NetworkEvents::OnClanMemberActionResult, [this](auto&) { Close(); });
     Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
     _actionName->Set(Literal(_member.DisplayNameOrUsername() + " (" + ClanRank::Localized(_member.rank) + ")"));

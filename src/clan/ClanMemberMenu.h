@@ -23,7 +23,10 @@ private:
     static Action VoiceAction(const std::string& name);
     void Ask(const char* action, const std::string& question, std::function<void()> run);
 
+    bool IsAsShown() const;
+
     ClanMemberData _member;
+    std::string _myRank;
     Ref<Text> _actionName;
     Rows<Ref<Button>> _buttons;
 };

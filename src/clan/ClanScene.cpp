@@ -1,6 +1,7 @@
 #include "clan/ClanScene.h"
 
 #include "clan/ClanNearbyButtons.h"
+#include "clan/ClanNotices.h"
 #include "clan/PetCamIndicator.h"
 #include "clan/WildPetCaptureManager.h"
 #include "clan/WildRopeActionButton.h"
@@ -17,6 +18,7 @@ void CheckClanData() {
 
 void BuildClans(Node& scene) {
     scene.AddChild("ClanZones").Add<ClanZoneManager>();
+    scene.AddChild("ClanNotices").Add<ClanNotices>();
     HudPlaces::In(HudPlace::Near).node.Add<ClanNearbyButtons>();
     scene.AddChild("WildPetCaptures").Add<WildPetCaptureManager>();
     HudPlaces::In(HudPlace::Near).node.Add<WildRopeActionButton>();

@@ -18,11 +18,6 @@
 #include "ui/PanelDirectory.h"
 #include "ui/PromptManager.h"
 
-// A server may say nothing at all.
-static void ShowServerMessage(const std::string& message, const char* otherwise) {
-    PromptManager::ShowMessage("character.clan", Literal(L10n::GetServerMsg("msg", message, otherwise)));
-}
-
 void ContentClanView::OnCreate() {
     auto& page = *node.Get<Box>();
     auto& clanless = page.Column({.frame = "ui/page", .padding = All(48), .gap = 36, .align = Align::Centre});
@@ -85,13 +80,10 @@ ContentClanView::ClanMemberRow ContentClanView::BuildMember(Box& list) {
 }
 
 void ContentClanView::OnEnable() {
+    _latest = this;
     Listen(NetworkEvents::OnClanInfo, [this](auto&) { Refresh(); });
     Listen(NetworkEvents::OnClanResult, [this](auto&) { Refresh(); });
-    Listen(NetworkEvents::OnClanMemberActionResult, &ContentClanView::OnClanMemberActionReceived);
-    Listen(NetworkEvents::OnClanKicked, [this](const ClanKickedMessage& kicked) {
-        Refresh();
-        ShowServerMessage(kicked.message, "msg.clan_kicked");
-    });
+    Listen(NetworkEvents::OnClanKicked, [this](auto&) { Refresh(); });
     Listen(L10n::OnLanguageChanged, &ContentClanView::Refresh);
     ListenToLand();
     Refresh();
@@ -171,11 +163,6 @@ void ContentClanView::RefreshZoneUI() {
 }
 
 // ---- what the server says
-
-void ContentClanView::OnClanMemberActionReceived(const ClanMemberActionResultMessage& result) {
-    if (!result.success || result.action == "transfer_leader_received")
-        ShowServerMessage(result.message, result.success ? "msg.clan_leader_received" : "msg.refused");
-}
 
 // What went well needs no words, a refusal does.
 void ContentClanView::OnClanZoneResultReceived(const ClanZoneResultMessage& result) {

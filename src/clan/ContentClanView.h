@@ -5,13 +5,14 @@
 #include "engine/Widgets.h"
 
 class AvatarView;
-struct ClanMemberActionResultMessage;
 struct ClanZoneResultMessage;
 
 class ContentClanView : public Component {
 public:
     static constexpr double STATS_REFRESH_DELAY = 0.3;
     static constexpr size_t MOST_MEMBERS = 200;  // that are shown
+
+    static bool IsShown() { return _latest && _latest->node.IsActive(); }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -32,8 +33,9 @@ private:
     void RefreshZoneUI();
     void ScheduleStatsRefresh();
     static void FoundLand(Ref<Button> button);
-    void OnClanMemberActionReceived(const ClanMemberActionResultMessage& result);
     void OnClanZoneResultReceived(const ClanZoneResultMessage& result);
+
+    constinit static inline Ref<ContentClanView> _latest;
 
     Ref<Element> _clanless, _clan;
     Ref<Text> _clanName, _memberCount, _zone, _merit, _budget, _pets, _storages, _medicals, _ballistas, _cannons;

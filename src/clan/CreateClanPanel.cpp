@@ -40,6 +40,9 @@ void CreateClanPanel::OnBuild() {
 void CreateClanPanel::OnEnable() {
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &CreateClanPanel::RefreshConfirmAffordability);
     Listen(LostAnswers::OnGivenUp, &CreateClanPanel::RefreshConfirmAffordability);
+    Listen(NetworkEvents::OnClanInfo, [this](auto&) {  // the answer may have been lost
+        if (ClanCache::HasClan()) Close();
+    });
     _clanNameInput->SetSilently("");
     RefreshConfirmAffordability();
 }

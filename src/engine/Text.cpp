@@ -49,6 +49,11 @@ int Text::LineCount() const {
     return _layout.LineCount();
 }
 
+bool Text::IsCutOff() const {
+    Size();
+    return _layout.IsCutOff();
+}
+
 float Text::NaturalWidth() { return _layout.NaturalWidth(); }
 float Text::NaturalHeight(float width) { return _layout.NaturalHeight(width); }
 void Text::Arrange(Vec2 size) { _layout.Break(size); }

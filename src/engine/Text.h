@@ -25,6 +25,7 @@ public:
     // What it would take on one line, or within a width.
     Vec2 PreferredSize(float width = 0) const;
     int LineCount() const;
+    bool IsCutOff() const;  // there is no room for all of it
 
 protected:
     float NaturalWidth() override;

@@ -2,6 +2,7 @@
 // Breaks a text into lines of glyphs and draws them. Knows nothing of elements, so that fields, numbers over the world
 // and tests can use it as well. Sizes are canvas units.
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -49,6 +50,7 @@ public:
     // Breaks the lines for this room, shrinks and cuts off what does not fit. The same room again costs nothing.
     void Break(Vec2 room);
     int LineCount() const { return int(_lines.size()); }
+    bool IsCutOff() const { return std::ranges::any_of(_lines, &Line::isCut); }
     float Height() const { return _lines.empty() ? 0 : _lines.back().top + _lines.back().height; }
 
     // With the room's upper left corner at `corner`, which is in art pixels.

@@ -130,6 +130,17 @@ std::string_view Trimmed(std::string_view text) {
     return text.substr(first, end - first);
 }
 
+std::string PlainLetters(std::string_view text) {
+    constexpr std::string_view ByShape = "aaaeeiooouuy";
+    std::string plain;
+    for (const char32_t sign : Decoded(Composed(text))) {
+        const size_t vowel = Vowels.find(sign);
+        const bool isStruck = sign == U'đ' || sign == U'Đ';
+        Append(plain, vowel != Vowels.npos ? ByShape[vowel / Tones % ByShape.size()] : isStruck ? 'd' : sign);
+    }
+    return LowerCase(plain);
+}
+
 static char LowerCase(char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter - 'A' + 'a') : letter; }
 
 std::string LowerCase(std::string_view text) {

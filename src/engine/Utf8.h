@@ -26,5 +26,7 @@ std::string_view Trimmed(std::string_view text);
 std::string LowerCase(std::string_view text);
 // Ids and kinds are compared exactly; where the server's spelling varies, the case of these letters is ignored.
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
+// What a list of names is sorted by: small letters without marks.
+std::string PlainLetters(std::string_view text);
 
 }  // namespace Utf8

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "actors/Player.h"
 #include "engine/Clock.h"
 #include "engine/Widgets.h"
 #include "garden/GardenColours.h"
@@ -40,6 +41,7 @@ void GardenPanelUI::OnEnable() {
     Listen(NetworkEvents::OnGardenState, &GardenPanelUI::OnState);
     Listen(NetworkEvents::OnGardenResult, &GardenPanelUI::OnResult);
     Listen(NetworkEvents::OnClanKicked, [this](auto&) { Close(); });
+    Listen(Player::OnDied, [this](auto&) { Close(); });
     Listen(LostAnswers::OnGivenUp, &GardenPanelUI::StartAnew);
     Listen(InventoryController::OnInventoryChanged, [this] { RefreshSeedBag(); });
     Begin();
@@ -134,11 +136,13 @@ void GardenPanelUI::BuildSign(Box& screen) {
 }
 
 void GardenPanelUI::BuildSeedBag(Box& screen) {
-    constexpr float Height = 272, ButtonsWidth = 240;
+    constexpr float Height = 288, ButtonsWidth = 240;
     Box& row = screen.Row({.gap = 12, .at = At::BottomEdge, .height = Height, .margin = {24, 0, 24, 24}});
     Box& bag = row.Column({.frame = "ui/page", .gap = 4, .width = Fill, .height = Fill});
     bag.Text("ui.garden.seedbag", {.colour = Palette::Quiet, .lines = 1});
-    _seedBag.In(bag.List({.sideways = true, .gap = 24, .align = Align::Left}), SeedChip::In);
+    _seedBag.In(
+        bag.List({.sideways = true, .padding = Insets{0, 0, 0, SeedChip::BesideBar}, .gap = 24, .align = Align::Left}),
+        SeedChip::In);
     _noSeed = bag.Text("ui.garden.no_seed_hint", {.align = Align::Centre, .name = "noSeed"});
 
     Box& buttons = row.Column({.gap = 12, .width = ButtonsWidth, .height = Fill});
@@ -201,8 +205,9 @@ void GardenPanelUI::OnResult(const GardenResultMessage& result) {
     else if (!said.empty())
         Toast(said, !result.ok);
 
-    // What was watered with a tap has no menu: the one that is open waits for another answer.
-    if (result.ok && LostAnswers::Answers(_request))
+    // What was watered with a tap has no menu: the one that is open waits for another answer. After a lost one only the
+    // plot tells which it is.
+    if (result.ok && (LostAnswers::Answers(_request) || result.plot == _menu->Selected()))
         _menu->Close();
     else
         RefreshMenu();

@@ -21,7 +21,8 @@ void GardenPlotMenu::OnCreate() {
     _status = _menu->Text({.align = Align::Centre, .markup = true, .name = "status"});
 
     constexpr float MostHeight = 4 * (SeedChip::Height + 8);
-    auto& list = _menu->List({.columns = 3, .gap = 24, .align = Align::Left});
+    auto& list =
+        _menu->List({.columns = 3, .padding = Insets{0, 0, SeedChip::BesideBar, 0}, .gap = 16, .align = Align::Left});
     list.SetLimits({}, {0, MostHeight});
     _seedBox = list;
     _seeds.In(list, SeedChip::In);

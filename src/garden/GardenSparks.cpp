@@ -34,7 +34,8 @@ void GardenSparks::Show(const std::vector<GardenCross>& crosses, const std::func
 
 void GardenSparks::Burst(Vec2 top, Colour colour) {
     constexpr float IntoThePlot = 12;
-    _bursts.push_back({top / UnitsPerPixel + Vec2{0, IntoThePlot}, colour, Clock::RealTime()});
+    const float turn = _bursts.size() % 2 == 0 ? 0 : 0.5f;
+    _bursts.push_back({top / UnitsPerPixel + Vec2{0, IntoThePlot}, colour, Clock::RealTime(), turn});
 }
 
 // ---- how it looks
@@ -97,7 +98,7 @@ bool GardenSparks::DrawBurst(Painter& painter, Vec2 corner, const Sparks& burst)
     if (age >= Seconds) return false;
     const float way = age - age * age / (2 * Seconds);
     for (int part = 0; part < Parts; ++part) {
-        const float angle = 2 * std::numbers::pi_v<float> * float(part) / Parts;
+        const float angle = 2 * std::numbers::pi_v<float> * (float(part) + burst.turn) / Parts;
         const float speed = 40 + 30 * std::fmod(float(part) * 0.618f, 1.0f);  // no two equally fast
         const Vec2 at = burst.middle + Vec2{std::cos(angle), std::sin(angle)} * speed * way;
         DrawSpark(painter, corner + at, 4, burst.colour.WithAlpha(1 - age / Seconds));

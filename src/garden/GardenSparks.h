@@ -29,6 +29,7 @@ private:
         Vec2 middle;
         Colour colour;
         double since = 0;
+        float turn = 0;  // by a part of the way to the next spark: of two bursts at once both are seen
     };
     static void DrawStream(Painter& painter, Vec2 from, Vec2 to, Colour colour, float time);
     static void DrawEffect(Painter& painter, Vec2 corner, Effect& effect, float time);

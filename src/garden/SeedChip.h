@@ -19,6 +19,7 @@ std::vector<OwnedSeed> OwnedSeeds();  // by tier, then by yield
 
 struct SeedChip {
     static constexpr float Width = 144, Height = 160;  // the widest worth has room
+    static constexpr float BesideBar = 16;             // between what it is worth and a list's knob
 
     Ref<Button> button;
     Ref<Box> cell;

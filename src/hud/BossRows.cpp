@@ -20,7 +20,7 @@ void BossRows::OnCreate() {
         auto& face = line.Layers({.frame = "ui/avatar", .padding = Insets{}, .width = Height, .height = Height})
                          .Image("", {.at = At::Centre});
         auto& about = line.Column({.frame = "ui/hud", .padding = Sides(Padding, 4), .gap = 0, .margin = {.left = -4}});
-        auto& name = about.Text({.colour = Palette::Foe, .lines = 1, .width = Fill});
+        auto& name = about.Text({.colour = Palette::Foe, .minSize = TextSize::Small, .lines = 1, .width = Fill});
         return Row{button, face, name, about.Text({.lines = 1, .width = Fill})};
     });
 }

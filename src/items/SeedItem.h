@@ -7,6 +7,7 @@
 class SeedItem {
 public:
     static constexpr int MaxTier = 4, MaxYield = 10;
+    static constexpr int MaxEvolved = MaxTier + (MaxYield - 1) * (MaxTier + 1);
     static constexpr int SellPriceGold = 100;
     static constexpr int GrowMinutes = 20;
 

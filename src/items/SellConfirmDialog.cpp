@@ -41,7 +41,7 @@ void SellConfirmDialog::OnBuild() {
     auto& box = Window(*this, "ui.sell.title", {.closes = false, .gap = 28, .width = 880, .name = "sell"});
     auto& page = box.Column({.frame = "ui/page", .padding = All(32), .gap = 24, .align = Align::Centre});
     page.Row({.frame = "ui/toast", .padding = Sides(28, 12)})  // names may be white
-        .Text(Question(_itemName), {.align = Align::Centre, .width = Fill, .markup = true, .name = "question"});
+        .Text(Question(_itemName), {.align = Align::Centre, .markup = true, .width = Fill, .name = "question"});
     if (_max > 1) BuildSplit(page);
     _priceValueText =
         page.Row({.frame = "ui/toast", .padding = Sides(36, 12), .width = Fit}).Text({.markup = true, .name = "price"});

@@ -40,7 +40,7 @@ void ClanPetController::Initialize(const ClanPetData& data) {
     unit.atkSpeed = 1;
     unit.maxHealth = std::max(data.maxHealth, 1.0f);
     ApplyUpdate(data);
-    if (data.health <= 0) UpdateHealth({unit.maxHealth});
+    if (data.health.value_or(0) <= 0) UpdateHealth({unit.maxHealth});
     PutAt(ToWorld({data.x, data.y}));
     Stand();
 }
@@ -52,6 +52,7 @@ static void KeepUntold(ClanPetData& data, const ClanPetData& before) {
         if ((data.*text).empty()) data.*text = before.*text;
     if (data.effectType.empty()) data.effectType = before.effectType, data.effectRate = before.effectRate;
     if (data.baseEffect.empty()) data.baseEffect = before.baseEffect;
+    if (!data.saysExtEffect) data.extEffect = before.extEffect;
     data.isWild |= before.isWild && data.clanName.empty();
     if (!data.saysWhere) data.remoteMap = before.remoteMap;
 }

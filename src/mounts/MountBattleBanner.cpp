@@ -48,11 +48,12 @@ void MountBattleBanner::OnBuild() {
                                .gap = 12,
                                .valign = VAlign::Top,
                                .at = At::TopEdge,
-                               .margin = {12, 48, 12},
+                               .margin = {12, 24, 12},
                                .name = "battleBanner"});
     _left = AddSide(banner);
     auto& middle = banner.Column({.gap = 4, .align = Align::Centre, .width = 140});
-    middle.Text("mb.banner.vs", {.colour = Palette::Gold, .size = TextSize::Large, .bold = true, .width = Fit});
+    // As low as it can be: on a short screen the upper fighter's name is right below.
+    middle.Text("mb.banner.vs", {.colour = Palette::Gold, .size = TextSize::Heading, .bold = true, .width = Fit});
     constexpr float TwoLines = 96;  // as much as it ever takes
     _clock = middle.Text({.align = Align::Centre, .height = TwoLines, .name = "battleClock"});
     _right = AddSide(banner);

@@ -11,6 +11,7 @@ void ClanPetData::Read(const Fields& in) {
     in("stance", stance)("effectiveStance", effectiveStance)("state", state);
     in("reviveAvailableAt", reviveAvailableAt)("overflow", overflow)("buildWaiting", buildWaiting);
     in("ownerName", ownerName)("isWild", isWild)("remoteMap", remoteMap);
+    saysExtEffect = in.Find("extEffect");
     saysWhere = in.Find("x") || in.Find("y") || in.Find("remoteMap");
 
     // Nil means "none" here, not 0.

@@ -6,7 +6,9 @@
 
 struct ClanPetData {
     std::string id, type, name, clanId, clanName;
-    float x = 0, y = 0, health = 0, maxHealth = 0, speed = 0, atkSpeed = 0;
+    float x = 0, y = 0;
+    std::optional<float> health;  // unset: as it was
+    float maxHealth = 0, speed = 0, atkSpeed = 0;
     std::string effectType;
     float effectRate = 0;
     std::string rarity;
@@ -23,7 +25,8 @@ struct ClanPetData {
     bool overflow = false, buildWaiting = false;
     std::string ownerName;
     bool remoteMap = false, isWild = false;
-    bool saysWhere = false;  // x, y or remoteMap was sent
+    bool saysWhere = false;      // x, y or remoteMap was sent
+    bool saysExtEffect = false;  // perhaps that there is none
 
     void Read(const Fields& in);
 };

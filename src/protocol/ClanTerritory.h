@@ -146,7 +146,10 @@ struct ClanBuildCostData {
     std::string itemType;
     int quantity = 0;
 
-    void Read(const Fields& in) { in("itemType", itemType)("quantity", quantity); }
+    void Read(const Fields& in) {
+        itemType = in.Required("itemType");
+        in("quantity", quantity);
+    }
 };
 
 struct ClanBuildEntryData {
@@ -173,7 +176,10 @@ struct ClanCostLineData {
     std::string itemType;
     int quantity = 0, have = 0;
 
-    void Read(const Fields& in) { in("itemType", itemType)("quantity", quantity)("have", have); }
+    void Read(const Fields& in) {
+        itemType = in.Required("itemType");
+        in("quantity", quantity)("have", have);
+    }
 };
 
 struct ClanCostQuoteMessage {

@@ -7,18 +7,19 @@
 struct GardenPlotData {
     int i = 0;
     std::string stage = "empty";  // or "growing", "ready", "withered"
-    int seed = 0;                 // its tier
+    int seed = -1;                // its tier
     int yld = 0;
     int64_t plantedAt = 0, readyAt = 0;
     bool needsCare = false;
     int64_t thirstAt = 0, wateredAt = 0, growMs = 0, witherAt = 0;
     std::string owner;
     bool mine = false;
-    int bonus = 0, bonusYield = 0;
+    int bonus = -1, bonusYield = -1;
 
     bool IsEmpty() const { return seed < 0; }
 
     void Read(const Fields& in) {
+        seed = bonus = bonusYield = 0;  // where a key is absent
         in("i", i)("stage", stage)("seed", seed)("yield", yld)("plantedAt", plantedAt)("readyAt", readyAt);
         in("needsCare", needsCare)("thirstAt", thirstAt)("wateredAt", wateredAt)("growMs", growMs);
         in("witherAt", witherAt)("owner", owner)("mine", mine)("bonus", bonus)("bonusYield", bonusYield);

@@ -28,7 +28,9 @@
 static std::vector<PlayerOutfitData> SortedOutfits() {
     const auto* known = Cosmetics::CachedPlayerOutfits();
     std::vector<PlayerOutfitData> outfits = known ? *known : std::vector<PlayerOutfitData>();
-    std::ranges::sort(outfits, {}, [](auto& outfit) { return std::tuple(!outfit.isDefault, outfit.name, outfit.id); });
+    std::ranges::sort(outfits, {}, [](auto& outfit) {
+        return std::tuple(!outfit.isDefault, Utf8::PlainLetters(outfit.name), outfit.name, outfit.id);
+    });
     return outfits;
 }
 

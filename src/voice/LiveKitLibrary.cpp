@@ -8,6 +8,11 @@
 #include "engine/Assets.h"
 #include "engine/Worker.h"
 
+#if __has_feature(address_sanitizer)
+// The library leaves things behind at the program's end, which are not the game's.
+extern "C" const char* __lsan_default_suppressions() { return "leak:livekit.node"; }
+#endif
+
 namespace {
 
 struct {

@@ -1,10 +1,12 @@
 // Founding a clan, inviting to it, and what its members may do about each other.
 
 #include "PanelTest.h"
+#include "ReadsNotices.h"
 #include "actors/RemotePlayer.h"
 #include "clan/BuildingConfirmCostUI.h"
 #include "clan/ClanInviteDialog.h"
 #include "clan/ClanMemberMenu.h"
+#include "clan/ClanNotices.h"
 #include "clan/ContentClanView.h"
 #include "clan/CreateClanPanel.h"
 #include "clan/RemoteContentClanView.h"
@@ -24,7 +26,7 @@
 
 namespace {
 
-struct Clans : PanelTest {
+struct Clans : PanelTest, ReadsNotices {
     Clans() {
         Clock::HoldForTest();
         L10n::LoadLanguage("en");
@@ -109,6 +111,34 @@ TEST_F(Clans, HandingOverAsksFirst) {
     EXPECT_EQ(server.Sent("clanTransferLeaderRequest")["targetPlayerId"].Text(), "db-bob");
 }
 
+TEST_F(Clans, AMembersMenuStaysOpenUntilARankChanges) {
+    ClanMemberMenu& menu = AddPanel<ClanMemberMenu>();
+    const auto isOpenAfter = [&](const char* own, const char* name, const char* theirs) {
+        const Value member = Value::Map({{"username", name}, {"rank", theirs}});
+        ClanCache::HandleClanInfoRaw(Fields(Value::Map({{"hasClan", true},
+                                                        {"clan", Value::Map({{"name", "Foxes"}})},
+                                                        {"members", Value::List({member})},
+                                                        {"myRank", own}})));
+        return menu.IsOpen();
+    };
+    const struct {
+        const char *own, *name, *theirs;
+        bool staysOpen;
+    } cases[] = {
+        {"leader", "bob", "member", true},
+        {"deputy", "bob", "member", false},
+        {"leader", "bob", "deputy", false},
+        {"leader", "eve", "member", false},
+    };
+    for (const auto& [own, name, theirs, staysOpen] : cases) {
+        isOpenAfter("leader", "bob", "member");
+        ClanMemberData bob;
+        bob.username = "bob", bob.rank = "member";
+        menu.Show(bob);
+        EXPECT_EQ(isOpenAfter(own, name, theirs), staysOpen) << own << " and " << name << ", " << theirs;
+    }
+}
+
 TEST_F(Clans, AfterARaidTheFiguresAreAskedForOnce) {
     Box& page = canvas.node.AddChild("page", false).Add<Box>();
     page.node.Add<ContentClanView>();
@@ -132,8 +162,14 @@ TEST_F(Clans, AfterARaidTheFiguresAreAskedForOnce) {
 
 TEST_F(Clans, WhatTheServerDoesNotExplainIsPutIntoWords) {
     AddPanel<CreateClanPanel>();
+    canvas.node.Add<ClanNotices>();
     Box& page = canvas.node.AddChild("page", false).Add<Box>();
     page.node.Add<ContentClanView>();
+    NetworkEvents::OnClanKicked({.message = "clan_disbanded"});
+    EXPECT_EQ(notice, L10n::Get("msg.clan_disbanded")) << "nobody looks at the clan";
+    NetworkEvents::OnClanInviteRespondResult({.message = "clan_invite_declined", .targetUsername = "bob"});
+    EXPECT_EQ(notice, "bob declines your invitation.");
+    notice.clear();
     page.Show();
     const auto said = [&](auto& event, const auto& message) {
         event(message);
@@ -147,6 +183,7 @@ TEST_F(Clans, WhatTheServerDoesNotExplainIsPutIntoWords) {
     EXPECT_EQ(said(NetworkEvents::OnClanMemberActionResult, result), L10n::Get("msg.clan_leader_received"));
     result.success = false, result.action = "kick";
     EXPECT_EQ(said(NetworkEvents::OnClanMemberActionResult, result), L10n::Get("msg.refused"));
+    EXPECT_EQ(notice, "") << "once is enough";
 }
 
 TEST_F(Clans, LandIsOfferedToAClanWithoutAny) {

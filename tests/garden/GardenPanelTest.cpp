@@ -41,7 +41,6 @@ struct GardenPanel : PanelTest {
         GiveSeed(7, 2);
         state.objectId = "g", state.cols = 3;
         state.plots.resize(6);
-        for (GardenPlotData& plot : state.plots) plot.seed = -1;
         panel.Show("g");
         Tell();
     }

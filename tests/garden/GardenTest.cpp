@@ -174,7 +174,7 @@ TEST(Garden, TellsOfAnOwnerWithAnyName) {
     garden.plots[1].owner = "<b>Ann";
     TextLayout layout;
     layout.Set(garden.StatusLine(1, Now), {.markup = true});
-    EXPECT_EQ(layout.Plain(), "Ripe: 3 herbs of +20\nYields 3 · sown by <b>Ann");
+    EXPECT_EQ(layout.Plain(), "Ripe: +20 herbs × 3\nYields 3 · sown by <b>Ann");
 }
 
 }  // namespace
