@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "protocol/Arena.h"
+#include "session/MountArenaSched.h"
 
 struct MountArenaLine {
     enum class Kind : uint8_t { Header, Words, Sched, Pair, Entry };
