@@ -8,6 +8,7 @@
 #include "monsters/ClanPetController.h"
 #include "monsters/ClanPetManager.h"
 #include "session/GameManager.h"
+#include "session/LostAnswers.h"
 #include "session/MapRules.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
@@ -68,9 +69,7 @@ void WildRopeActionButton::Refresh() {
 
 // Which pet is meant, the server knows.
 void WildRopeActionButton::HandleClick() {
-    if (HasCapture()) {
-        NetworkSender::SendWildPetFeed();
-    } else if (IsCatchableInRange()) {
-        NetworkSender::SendWildPetRope();
-    }
+    if (!HasCapture() && !IsCatchableInRange()) return;
+    HasCapture() ? NetworkSender::SendWildPetFeed() : NetworkSender::SendWildPetRope();
+    LostAnswers::ExpectItems();
 }
