@@ -128,12 +128,13 @@ export const controls = {
     const pet = [...player.map.pets.values()].find(({ record, clan }) => record.type === type && (isWild ? !clan : clan && (!own || clan === own)));
     if (!pet) throw new Error(`there is no "${type}" here`);
     Object.assign(pet.record, fields);
+    const inwards = pet.x > pet.home.x ? -1 : 1;  // never beyond the fence
     for (const other of player.map.pets.values()) {
-      if (distance(other, pet) > 2) continue;
-      if (other !== pet) other.x += 4;
+      if (distance(other, pet) > 8) continue;
+      if (other !== pet && distance(other, pet) < 4) other.x = pet.x + 5 * inwards;
       other.stay(10);
     }
-    player.moveTo(pet.x + (pet.x > pet.home.x ? -0.8 : 0.8), pet.y);  // never beyond the fence
+    player.moveTo(pet.x + 0.8 * inwards, pet.y);
     return { id: pet.id };
   },
 };
