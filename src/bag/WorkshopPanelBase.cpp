@@ -101,7 +101,10 @@ void WorkshopPanelBase::RefreshAll() {
         picker.picture->Show(picker.cell->IsEmpty());
         picker.cell->reacts = !_inFlight;
     }
-    _rateText->Set(RateText());
+    std::string words = RateText();
+    if (!_inFlight && HasSelection() && cost >= 0 && !isAffordable)  // all is there but the money
+        words += (words.empty() ? "" : "\n") + Coloured(PlayerCurrencyManager::NotEnough(Currency()), Palette::Error);
+    _rateText->Set(words);
     _actionBtn->reacts = !_inFlight && HasSelection() && isAffordable;
 }
 

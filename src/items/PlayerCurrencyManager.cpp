@@ -35,9 +35,13 @@ bool PlayerCurrencyManager::CanPay(CurrencyType type, double price) {
     return !GameManager::PlayerData() || Balance(type) >= price;
 }
 
+std::string PlayerCurrencyManager::NotEnough(CurrencyType type) {
+    return L10n::GetServerMsg("msg", std::string("not_enough_") + CurrencyNames[size_t(type)]);
+}
+
 bool PlayerCurrencyManager::IsShortOf(CurrencyType type, double price) {
     if (CanPay(type, price)) return false;
-    Notify(L10n::GetServerMsg("msg", std::string("not_enough_") + CurrencyNames[size_t(type)]));
+    Notify(NotEnough(type));
     return true;
 }
 

@@ -32,6 +32,7 @@ public:
     static std::optional<CurrencyType> TypeOf(std::string_view name);  // by its name on the wire
     static double Balance(CurrencyType type);                          // 0 before the player is known
     static bool CanPay(CurrencyType type, double price);               // true as long
+    static std::string NotEnough(CurrencyType type);                   // why something cannot be paid
     static bool IsShortOf(CurrencyType type, double price);            // and says so
     static constinit inline Event<> OnCurrencyChanged;
 

@@ -20,7 +20,8 @@ void ChatInputController::OnCreate() {
     constexpr float Top = 540;
     _chatInputPanel = node.AddChild("ChatInputPanel", false).Add<Canvas>(CanvasOrder::Typing);
     _chatInputPanel->solid = true;  // a press beside the line ends the typing and does nothing else
-    _chatInputField = _chatInputPanel->Input({.limit = MaxCharacters,
+    _chatInputField = _chatInputPanel->Input({.hint = "ui.chat.hint",
+                                              .limit = MaxCharacters,
                                               .onSubmit = SubmitText,
                                               .onEnd = [this](auto&) { _chatInputPanel->Hide(); },
                                               .at = At::Top,
