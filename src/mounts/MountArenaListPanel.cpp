@@ -74,8 +74,7 @@ void MountArenaListPanel::Refresh() {
     const MountArenaBoard* board = MountArenaState::Board();
     _board = board ? *board : MountArenaBoard();
     _lastPhase = MountArenaState::Sched().Phase();
-    _lines = MountArenaLines(board ? &_board : nullptr, MountArenaState::Sched(),
-                             InventoryController::MyEntryId());
+    _lines = MountArenaLines(board ? &_board : nullptr, MountArenaState::Sched(), InventoryController::MyEntryId());
     _all->SetHeight(float(_lines.size()) * Step - Gap);
     _isStale = true;
 }
