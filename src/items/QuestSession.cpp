@@ -23,7 +23,9 @@ void QuestSession::OnCreate() { Listen(NetworkEvents::OnQuestState, HandleState)
 // Points may also become fewer: they buy things.
 void QuestSession::HandleState(const QuestStateMessage& state) {
     const int64_t gained = *_state ? int64_t(state.point) - Point() : 0;
+    const int rerollCost = state.rerollCost < 0 ? State().rerollCost : state.rerollCost;  // it is what it was
     *_state = state;
+    (*_state)->rerollCost = rerollCost;
     OnStateChanged();
     if (gained > 0) OnPointGained(Saturated<int>(double(gained)));
 }

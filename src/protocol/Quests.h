@@ -30,14 +30,14 @@ struct QuestStateMessage {
     std::string date;
     int64_t resetAtMs = 0;
     bool claimed = false, claimable = false, stoneHarvest = false;
-    int claimPoint = 0, rerollCost = 0, point = 0;
+    int claimPoint = 0, rerollCost = -1, point = 0;  // a cost below 0 wasn't told
     std::vector<QuestEntryData> quests;
 
     void Read(const Fields& in) {
         in("date", date)("resetAtMs", resetAtMs)("claimed", claimed)("claimable", claimable);
         in("stoneHarvest", stoneHarvest)("quests", quests);
         claimPoint = in.Rounded("claimPoint");
-        rerollCost = in.Rounded("rerollCost");
+        if (const Value* cost = in.Find("rerollCost"); cost && !cost->IsNil()) rerollCost = in.Rounded("rerollCost");
         point = in.Rounded("point");
     }
 };

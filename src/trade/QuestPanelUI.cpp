@@ -116,7 +116,7 @@ void QuestPanelUI::Bind(QuestEntryView& view, const QuestEntryData& quest) {
     view.depositButton->reacts = !_handedIn.contains(quest.id);
     view.depositButton->node.name = "deposit_" + quest.kind;
     view.depositButton->onClick = [this, id = quest.id] { OpenDepositPicker(id); };
-    view.rerollButton->Show(!quest.done);
+    view.rerollButton->Show(!quest.done && QuestSession::State().rerollCost >= 0);  // nobody pays an unknown price
     view.rerollButton->node.name = "reroll_" + quest.kind;
     view.rerollButton->onClick = [this, id = quest.id] { OpenRerollConfirm(id); };
 }

@@ -43,6 +43,10 @@ TEST_F(QuestBoard, AsksForTheNewDayUntilItComes) {
 }
 
 TEST_F(QuestBoard, ChangesAQuestOnlyWhileItIsOpen) {
+    EXPECT_FALSE(Canvas::Find("reroll_kill_monster")) << "nobody knows what it costs";
+    state.rerollCost = 10;
+    NetworkEvents::OnQuestState(state);
+    state.rerollCost = -1;  // the next ones leave it out
     Press("reroll_kill_monster");
     app.Turn();
     EXPECT_TRUE(Canvas::Find("confirm"));
