@@ -7,7 +7,7 @@ import math
 import numpy as np
 
 from ground import BRACKEN, HEATHER, SHRUB_TONES, TALL_TUFTS, TUFTS, pebble
-from pixels import Frame, Sprite
+from pixels import LIGHT, Frame, Sprite
 
 SHAPES = [(148, 100), (128, 92), (76, 52)]
 
@@ -103,22 +103,51 @@ def bank(end, tips, grass):
 
 # ---- the middle of a village
 
+SQUARE = 304, 208  # pixels; a circle, seen from the south
+COBBLES, PALE = ("earth3", "earth3", "earth3", "paper", "earth2"), ("paper", "paper", "paper", "earth3")
+EMBER = [(.265, .33, 32, ("water2", "water2", "water3")), (.2, .265, 24, ("red3", "red3", "red2")),
+         (.13, .2, 16, ("gold2", "gold2", "red3")), (.06, .13, 8, ("gold2", "gold3")), (0, .06, 1, ("paper",))]
+
+
 def square():
-    """Paving stones in rings round the middle, grass in the outer joints."""
-    sprite, rng = Sprite(216, 150), np.random.default_rng(3)
-    x, y = (sprite.X - 108) / 104, (sprite.Y - 75) / 72
-    away, angle = np.hypot(x, y), np.arctan2(y, x)
-    rings = 8
-    ring = np.floor(away * rings)
-    for k in range(rings):
-        count = max(1, round((k + .5) * 6.3))
-        turned = (angle / (2 * math.pi) + .5) * count + k * .37
-        stone = np.floor(turned) % count
-        for s in range(count):
-            if k == rings - 1 and rng.random() < .35:
-                continue
-            place = (ring == k) & (stone == s)
-            inner = place & np.roll(place, 1, 0) & np.roll(place, 1, 1) & (away < 1)
-            tone = ("earth3", "earth3", "paper", "earth3", "earth2")[rng.integers(5)] if k % 4 != 3 else "stone3"
-            sprite.fill(place & (away < .985), "earth1").fill(inner, tone)
+    """A sun laid in stone, with an ember for its heart. At the edge the grass takes the cobbles back."""
+    sprite, rng = Sprite(*SQUARE), np.random.default_rng(3)
+    for inner, missing in ((.93, .55), (.86, .2), (.79, 0), (.72, 0)):
+        lay_ring(sprite, rng, inner, inner + .07, round(inner * 62), COBBLES, missing=missing)
+    for inner in (.585, .515, .445, .375, .305):
+        lay_ring(sprite, rng, inner, inner + .07, round(inner * 62), PALE)
+    lay_ring(sprite, rng, .655, .72, 56, ("stone3", "stone3", "stone4"))
+    for k in [*range(1, 16, 2), *range(0, 16, 2)]:  # the long rays lie over the short ones
+        ray(sprite, k / 16, *((.55, "red3", "skin1") if k % 2 else (.645, "gold2", "gold1")))
+    sprite.fill(sprite.ball(*on_square(0, 0), 51, 34.7), "wood2")
+    for ring in EMBER:
+        lay_ring(sprite, rng, *ring, joint="wood2")
     return sprite
+
+
+def on_square(away, turn):
+    """The pixel so far from the middle, 1 at the edge, and so far round it, 1 for the whole way."""
+    angle = turn * 2 * math.pi
+    return SQUARE[0] / 2 + math.cos(angle) * away * 150, SQUARE[1] / 2 + math.sin(angle) * away * 102
+
+
+def lay_ring(sprite, rng, inner, outer, count, tones, joint="earth1", missing=0):
+    """So many stones, each in one of the tones; some are missing."""
+    x, y = (sprite.X - SQUARE[0] / 2) / 150, (sprite.Y - SQUARE[1] / 2) / 102
+    away, turn = np.hypot(x, y), np.arctan2(y, x) / (2 * math.pi) % 1
+    stone = np.floor(turn * count + inner * 37) % count
+    for k in range(count):
+        if rng.random() < missing:
+            continue
+        place = (away >= inner) & (away < outer) & (stone == k)
+        face = place & np.roll(place, 1, 0) & np.roll(place, 1, 1)
+        sprite.fill(place, joint).fill(face, tones[rng.integers(len(tones))])
+
+
+def ray(sprite, turn, reach, lit, shaded):
+    """Two facets that meet in a ridge; the one towards the light is the brighter."""
+    for side in (-1, 1):
+        facet = sprite.polygon([on_square(reach, turn), on_square(.32, turn + side * .031), on_square(.2, turn)])
+        angle = (turn + side / 4) * 2 * math.pi
+        faces_light = math.cos(angle) * LIGHT[0] + math.sin(angle) * LIGHT[1] > 0
+        sprite.fill(facet, lit if faces_light else shaded)
