@@ -25,11 +25,14 @@ prepare() {
 
 # build PRESET [TARGET …]
 build() {
-    local preset=$1 log=build/$1.log quiet=--quiet
+    local preset=$1 log=build/$1.log quiet=--quiet fresh=
     shift
     [ ! -t 1 ] || quiet=
+    # A copied or moved folder still knows its old place.
+    local cache=build/$preset/CMakeCache.txt
+    [ ! -f "$cache" ] || [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$cache")" -ef . ] || fresh=--fresh
     say "Building ($preset)"
-    cmake --preset "$preset" ${CI:+-DGAME_WERROR=ON} >"$log" 2>&1 || { cat "$log" >&2; return 1; }
+    cmake --preset "$preset" $fresh ${CI:+-DGAME_WERROR=ON} >"$log" 2>&1 || { cat "$log" >&2; return 1; }
     cmake --build "build/$preset" ${1:+--target "$@"} -- $quiet
 }
 

@@ -5,6 +5,7 @@
 #include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/Palette.h"
+#include "engine/Pointer.h"
 #include "engine/ScrollList.h"
 #include "engine/Text.h"
 
@@ -20,16 +21,39 @@ static Box& Veil(Component& panel, bool darkens) {
 
 namespace {
 
-// What is too tall for the screen scrolls in it.
+// What is too tall for the screen scrolls in it. Once something in it was pressed, its upper edge stays where it is, or
+// the next button would jump away from the finger whenever the content grows.
 class Frame : public Box {
 public:
     using Box::Box;
 
-protected:
-    float NaturalHeight(float width) override {
-        const float room = Canvas::ScreenSize().y - Canvas::SafeArea().Height() - GetPlace().margin.Height();
-        return std::min(Box::NaturalHeight(width), room);
+    void OnEnable() override {
+        Box::OnEnable();
+        _wasPressed = false;
+        offset = {};
     }
+    void OnFrame() override {
+        const Element* hit = Pointer::LastHit();
+        _wasPressed |= hit && hit->node.IsBelow(node);
+    }
+
+protected:
+    float NaturalHeight(float width) override { return std::min(Box::NaturalHeight(width), Room()); }
+
+    void Arrange(Vec2 size) override {
+        Box::Arrange(size);
+        const float top = Area().y, free = std::max(0.0f, Room() - size.y);
+        if (_wasPressed && !GetPlace().at)
+            offset.y = std::clamp(_top - top, -free / 2, free / 2);
+        else
+            _top = top;
+    }
+
+private:
+    float Room() const { return Canvas::ScreenSize().y - Canvas::SafeArea().Height() - GetPlace().margin.Height(); }
+
+    bool _wasPressed = false;
+    float _top = 0;
 };
 
 }  // namespace

@@ -3,7 +3,15 @@
 #include "engine/Device.h"
 #include "engine/Widgets.h"
 #include "session/EnvironmentConfig.h"
+#include "ui/L10n.h"
+#include "ui/Notify.h"
 #include "ui/PanelDirectory.h"
+
+// Without a browser the address is all that is seen of it.
+static void OpenPage(const std::string& address) {
+    Device::OpenAddress(address);
+    Notify(L10n::Format("msg.page.opened", Literal(address).escaped));
+}
 
 void MenuManager::OnBuild() {
     Box& screen = node.Add<Box>(Box::Flow::Screen);
@@ -16,8 +24,7 @@ void MenuManager::OnBuild() {
         if (PanelDirectory::Has(name)) AddRow(name, [name] { PanelDirectory::Open(name); });
     };
     const auto addPage = [this](const std::string& name, const std::string& address) {
-        if (!address.empty())
-            AddRow(name, [address] { Device::OpenAddress(EnvironmentConfig::Instance().PageUrl(address)); });
+        if (!address.empty()) AddRow(name, [address] { OpenPage(EnvironmentConfig::Instance().PageUrl(address)); });
     };
     for (const char* panel : {"shop", "market", "leaderboard", "autoFarm", "giftcode", "setting"}) addPanel(panel);
     addPage("socialPage", EnvironmentConfig::Instance().socialPageUrl);

@@ -10,6 +10,7 @@
 #include "session/NetworkSender.h"
 #include "session/Protection.h"
 #include "ui/IconLoader.h"
+#include "ui/L10n.h"
 #include "ui/Names.h"
 #include "ui/YSorter.h"
 #include "world/RemoteMapView.h"
@@ -43,6 +44,7 @@ void ClanPetController::Initialize(const ClanPetData& data) {
     if (data.health.value_or(0) <= 0) UpdateHealth({unit.maxHealth});
     PutAt(ToWorld({data.x, data.y}));
     Stand();
+    Listen(L10n::OnLanguageChanged, &ClanPetController::ShowName);
 }
 
 // Who and where it is, whoever tells of it anew may leave out. A wild one stays wild until it has a clan.
@@ -69,13 +71,17 @@ void ClanPetController::ApplyUpdate(const ClanPetData& data) {
     if (_data.rarity.empty()) _data.rarity = "common";
 
     PlayerObject& unit = *_record;
-    unit.username = _data.name.empty() ? Names::Thing("pet", _data.type) : _data.name;
     if (data.speed > 0) unit.speed = data.speed;
     if (data.atkSpeed > 0) unit.atkSpeed = data.atkSpeed;
-    SetNameTagText(unit.username);
+    ShowName();
     UpdateAttackSpeed(unit.atkSpeed);
     UpdateHealth({data.health, data.maxHealth});
     ShowState();
+}
+
+void ClanPetController::ShowName() {
+    _record->username = _data.name.empty() ? Names::Thing("pet", _data.type) : _data.name;
+    SetNameTagText(_record->username);
 }
 
 void ClanPetController::ShowState() {

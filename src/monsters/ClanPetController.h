@@ -45,6 +45,7 @@ public:
     void OnCreate() override;
 
 private:
+    void ShowName();
     void ShowState();
     void ShowFood();
     void Stand() override;

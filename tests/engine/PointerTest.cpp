@@ -12,6 +12,7 @@
 #include "engine/ScrollList.h"
 #include "engine/Slider.h"
 #include "engine/Toggle.h"
+#include "engine/Widgets.h"
 
 namespace {
 
@@ -52,6 +53,31 @@ TEST_F(Touching, AClickNeedsPressAndReleaseOnTheSameButton) {
     Do(Phase::Down, onA, 1), Do(Phase::Down, onB, 2), Do(Phase::Up, onB, 2), Do(Phase::Up, onA, 1);
     EXPECT_EQ(story, "a b a ");
     EXPECT_FALSE(Pointer::IsHeld());
+}
+
+TEST_F(Touching, WhatStandsInAWindowStaysUnderTheFingerWhenTheWindowGrows) {
+    struct Panel : Component {};
+    Canvas::SetScreen({1080, 2000});
+    Panel& panel = canvas.node.AddChild("Panel").Add<Panel>();
+    Box& box = Window(panel, "title");
+    auto& more = box.Button("more", [&] { box.Space(400); });
+    const auto top = [&] { return more.ScreenArea().y; };
+
+    const float centred = top();
+    box.Space(200);
+    EXPECT_LT(top(), centred) << "nobody has pressed anything yet";
+    const float pressed = top();
+    Tap(more);
+    EXPECT_EQ(top(), pressed);
+    for (int i = 0; i < 3; ++i) Tap(more);
+    EXPECT_LT(top(), pressed) << "there is no more room below";
+    EXPECT_LE(Canvas::Find("window")->ScreenArea().Bottom(), 2000);
+
+    panel.node.SetActive(false);
+    box.node.Children().back()->element->Hide();
+    panel.node.SetActive(true);
+    const Rect window = Canvas::Find("window")->ScreenArea();
+    EXPECT_NEAR(window.Centre().y, 1000, 20) << "opened anew";
 }
 
 TEST_F(Touching, AButtonThatIsOffTakesTheClickAndDoesNothing) {

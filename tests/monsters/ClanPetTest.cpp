@@ -14,6 +14,7 @@
 #include "monsters/StatusEffectManager.h"
 #include "session/NetworkSender.h"
 #include "session/ServerClock.h"
+#include "ui/PlayerLocaleSelector.h"
 #include "ui/YSorter.h"
 
 namespace {
@@ -105,6 +106,16 @@ TEST_F(ClanPetTest, OneThatIsSpawnedWithoutHealthIsWhole) {
     EXPECT_EQ(health(), 75) << "only the heal was sent";
     server.Play("clan_pet_damaged", R"({"id":"p","damage":15})");
     EXPECT_EQ(health(), 60) << "only the damage was sent";
+}
+
+TEST_F(ClanPetTest, ItIsCalledAsThePlayerSpeaksUnlessTheServerNamedIt) {
+    PlayerLocaleSelector::ApplyLanguage("en", false);
+    Spawn("");
+    server.Play("clan_pet_spawned", Pet(R"("name":"Rusty")", "named"));
+    EXPECT_EQ(Fox().Name(), "Fox");
+    PlayerLocaleSelector::ApplyLanguage("vi", false);
+    EXPECT_EQ(Fox().Name(), "Cáo");
+    EXPECT_EQ(Fox("named").Name(), "Rusty");
 }
 
 TEST_F(ClanPetTest, ItsBarTellsWhoseItIsAndHowItIsMinded) {
