@@ -16,6 +16,7 @@ public:
     void OnCreate() override;
     void OnBuild() override;
     void OnEnable() override;
+    void OnBackKey() override {}  // the fallen must choose
 
 private:
     void AskWhereToRespawn(const std::string& killerName);

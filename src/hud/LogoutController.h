@@ -15,7 +15,6 @@ public:
     void OnBuild() override;
     void OnEnable() override;
     void OnFrame() override;
-    void OnBackKey() override { Close(); }
 
     static void ExecuteLogout();  // at once
 

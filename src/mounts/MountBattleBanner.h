@@ -15,7 +15,6 @@ public:
     void OnEnable() override;
     void OnFrame() override;
     void OnDisable() override;
-    void OnBackKey() override { Close(); }
 
 private:
     struct BannerSide {

@@ -13,7 +13,6 @@ public:
 
     void OnBuild() override;
     void OnEnable() override;
-    void OnBackKey() override { Close(); }
 
 private:
     void AwaitReason();

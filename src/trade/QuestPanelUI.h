@@ -18,7 +18,6 @@ public:
     void OnBuild() override;
     void OnEnable() override;
     void OnFrame() override;
-    void OnBackKey() override { Close(); }
 
 private:
     struct QuestEntryView {

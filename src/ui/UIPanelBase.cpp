@@ -42,10 +42,6 @@ void UIPanelBase::OnClick(const Touch& touch) {
     if (closeOnOutsideClick && isBeside && !CloseOnOutsideClick::TookPress(touch)) Close();
 }
 
-void UIPanelBase::OnBackKey() {
-    if (closeOnOutsideClick) Close();
-}
-
 // ---- all panels together
 
 UIPanelBase* UIPanelBase::Front() {

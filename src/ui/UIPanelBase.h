@@ -40,7 +40,7 @@ public:
     static UIPanelBase* Front();                // of the open ones, null if there is none
     static UIPanelBase* AnyOpen(Covers least);  // one that covers so much or more, null if there is none
 
-    virtual void OnBackKey();
+    virtual void OnBackKey() { Close(); }
     void OnClick(const Touch& touch) override;
 
 protected:

@@ -158,6 +158,10 @@ TEST_F(Character, ASaleSaysWhatItBrings) {
     EXPECT_EQ(Canvas::Find("quantityInput"), nullptr);
     EXPECT_EQ(price(), "Price: --");
     EXPECT_FALSE(Canvas::Find("confirmSale")->Reacts());
+    UIPanelBase::Front()->OnBackKey();
+    app.Turn();
+    EXPECT_EQ(Canvas::Find("question"), nullptr);
+    EXPECT_EQ(sold, 250);
 }
 
 }  // namespace
