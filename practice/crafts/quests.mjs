@@ -1,4 +1,5 @@
-// The daily quests: one of every kind that can be done. Each brings points, and all together a reward of more.
+// The daily quests, each of another kind: three on the first day, and more on the day after all were done. Each brings points,
+// and all together a reward of more.
 import crypto from 'node:crypto';
 import { oneOf, wholeBetween } from '../world/chance.mjs';
 import * as data from '../world/data.mjs';
@@ -7,6 +8,7 @@ import { isSpare, sendItems, takeFromBag } from '../things/items.mjs';
 import { log } from '../world/logs.mjs';
 import { giveLoot } from '../things/loot.mjs';
 
+const MORE_KINDS = 2;  // for whoever has done all
 const POINTS_PER_QUEST = 5;
 const CLAIM_POINTS = 50;
 const REROLL_PRICE = 10;      // green diamonds
@@ -16,50 +18,52 @@ const EASY_PREY = [...data.monsters.values()].filter(({ type, experience }) => t
 
 const hasLines = ({ stats }, lines) => lines.every((line) => stats.some(({ key }) => key === line));
 
-// What a quest of each kind asks for, and which items it takes.
+const hunt = (id, target) => ({ monsterId: id, monsterName: data.titleOf(id), target });
+
+// What a quest of each kind asks for, and which items it takes. Players meet them in this order.
 const KINDS = {
-  kill_monster: {
-    draw() {
-      const { id } = oneOf(EASY_PREY);
-      return { monsterId: id, monsterName: data.titleOf(id), target: wholeBetween(3, 6) };
-    },
-  },
-  pvp_kill: { draw: () => ({ target: wholeBetween(2, 3) }) },
-  kill_pet: { draw: () => ({ petType: oneOf(['fox', 'owl']) }) },  // those that live in the wild
+  kill_monster: { draw: () => hunt(oneOf(EASY_PREY).id, wholeBetween(3, 6)) },
   submit_resource: {
     draw: () => ({ itemType: oneOf(['wood', 'iron', 'material']), target: 5 * wholeBetween(2, 5) }),
     takes: (item, { itemType }) => item.itemType === itemType,
   },
-  submit_currency: { draw: () => ({ currency: 'gold', target: 50 * wholeBetween(1, 4) }) },  // a newcomer has 500
-  submit_equip_lines: {
-    draw: () => ({ itemType: oneOf(['helmet', 'boots', 'cloak']), lines: ['Damage', 'Speed'] }),
-    takes: (item, { itemType, lines }) => item.itemType === itemType && hasLines(item, lines),
-  },
   submit_soup_lines: {
-    draw: () => ({ lines: [oneOf(['Health', 'Damage', 'Speed', 'Armor'])] }),
+    draw: () => ({ lines: [oneOf(['Health', 'Speed', 'Armor'])] }),  // from the food that monsters leave
     takes: (item, { lines }) => item.itemType === 'soup' && hasLines(item, lines),
   },
-  submit_equip_evolved: {
-    draw: () => ({ itemType: oneOf(['weapon', 'helmet', 'armor', 'cloak', 'boots']) }),
-    takes: (item, { itemType }) => item.itemType === itemType && item.evolved > 0,
-  },
-  submit_rune_lines: {
-    draw: () => ({ lines: ['Damage', oneOf(['Armor', 'Speed'])] }),
-    takes: (item, { lines }) => item.itemType === 'rune' && hasLines(item, lines),
+  submit_currency: { draw: () => ({ currency: 'gold', target: 50 * wholeBetween(1, 4) }) },
+  kill_pet: { draw: () => ({ petType: oneOf(['fox', 'owl']) }) },  // those that live in the wild
+  submit_potion: {
+    draw: () => ({ hp: 10 * wholeBetween(3, 12) }),  // the shop has none that heals more
+    takes: (item, { hp }) => item.itemType === 'potion' && item.stats.some(({ key, value }) => key === 'HealHp' && value >= hp),
   },
   submit_stone: {
     draw: () => ({ evolved: wholeBetween(0, 2), target: wholeBetween(1, 3) }),
     takes: (item, { evolved }) => item.itemType === 'stone' && item.evolved === evolved,
   },
-  submit_potion: {
-    draw: () => ({ hp: 10 * wholeBetween(3, 20) }),
-    takes: (item, { hp }) => item.itemType === 'potion' && item.stats.some(({ key, value }) => key === 'HealHp' && value >= hp),
+  submit_rune_lines: {
+    draw: () => ({ lines: ['Damage', oneOf(['Armor', 'Speed'])] }),
+    takes: (item, { lines }) => item.itemType === 'rune' && hasLines(item, lines),
   },
+  submit_equip_evolved: {
+    draw: () => ({ itemType: oneOf(['weapon', 'helmet', 'armor', 'cloak', 'boots']) }),
+    takes: (item, { itemType }) => item.itemType === itemType && item.evolved > 0,
+  },
+  submit_equip_lines: {
+    draw: () => ({ itemType: oneOf(['helmet', 'boots', 'cloak']), lines: ['Damage', 'Speed'] }),
+    takes: (item, { itemType, lines }) => item.itemType === itemType && hasLines(item, lines),
+  },
+  pvp_kill: { draw: () => ({ target: wholeBetween(2, 3) }) },
 };
 
-const newQuest = (kind) => ({
+// Before the village's gate, and of the food that everybody has.
+const FIRST_DAY = {
+  kill_monster: hunt('slime', 5), submit_resource: { itemType: 'wood', target: 10 }, submit_soup_lines: { lines: ['Armor'] },
+};
+
+const newQuest = (kind, wish = KINDS[kind].draw()) => ({
   id: crypto.randomUUID(), kind, target: 1, progress: 0, done: false, monsterId: '', monsterName: '', itemType: '', currency: '', lines: [], evolved: 0,
-  hp: 0, petType: '', ...KINDS[kind].draw(),
+  hp: 0, petType: '', ...wish,
 });
 
 // Every kind can ask for several things.
@@ -72,14 +76,21 @@ function otherThan(old) {
 
 export const newRecord = () => ({ questPoints: 0, quests: null });
 
-// Today's quests; those of yesterday are forgotten.
+const isFinished = ({ quests }) => quests.every(({ done }) => done);
+
+function drawQuests(last) {
+  if (!last) return Object.entries(FIRST_DAY).map(([kind, wish]) => newQuest(kind, wish));
+  return Object.keys(KINDS).slice(0, last.quests.length + (isFinished(last) ? MORE_KINDS : 0)).map((kind) => newQuest(kind));
+}
+
+// Today's quests; those of the last day are forgotten.
 function boardOf({ world, record }) {
   const { date } = today(world);
-  if (record.quests?.date !== date) record.quests = { date, claimed: false, stoneHarvest: false, quests: Object.keys(KINDS).map(newQuest) };
+  if (record.quests?.date !== date) record.quests = { date, claimed: false, stoneHarvest: false, quests: drawQuests(record.quests) };
   return record.quests;
 }
 
-const isClaimable = ({ claimed, quests }) => !claimed && quests.every(({ done }) => done);
+const isClaimable = (board) => !board.claimed && isFinished(board);
 
 export function sendQuests(player) {
   const board = boardOf(player);
@@ -189,6 +200,11 @@ export const answers = {
 export const refusals = Object.fromEntries(['quest_submit', 'quest_claim', 'quest_stone_harvest', 'quest_reroll'].map((type) => [type, (player) => refuse(player)]));
 
 export const controls = {
+  // {username}: today there are quests of every kind.
+  allQuests(world, body, player) {
+    boardOf(player).quests = Object.keys(KINDS).map((kind) => newQuest(kind));
+    sendQuests(player);
+  },
   // {username, points?}: all quests of the day are done; the player has so many points.
   quests(world, { points }, player) {
     for (const quest of boardOf(player).quests) Object.assign(quest, { progress: quest.target, done: true });

@@ -1,11 +1,41 @@
 // The day's quests, and what villagers trade.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import * as data from '../world/data.mjs';
+import { newItem } from '../things/items.mjs';
+import { sellPrice } from '../things/prices.mjs';
 import { ask, control, enter, give, sleep } from '../tests/testServer.mjs';
+
+// As they are for somebody who has done them for days.
+async function allQuests(client, username) {
+  client.forget();
+  await control('allQuests', { username });
+  return client.hear('quest_state');
+}
+
+test('a newcomer has three quests, and more on the day after all were done', async () => {
+  const tina = await enter('tina');
+  const kindsOf = ({ quests }) => quests.map(({ kind }) => kind);
+  const first = kindsOf(await tina.hear('quest_state'));
+  const nextDay = async () => {
+    await control('endDay');
+    return kindsOf(await ask(tina, 'quest_request', undefined, 'quest_state'));
+  };
+  assert.equal(first.length, 3);
+  assert.deepEqual(await nextDay(), first);
+  await control('quests', { username: 'tina' });
+  const more = await nextDay();
+  assert.deepEqual(more.slice(0, 3), first);
+  assert.equal(new Set(more).size, 5);
+  const { length } = kindsOf(await allQuests(tina, 'tina'));
+  await control('quests', { username: 'tina' });
+  assert.equal((await nextDay()).length, length);
+  tina.leave();
+});
 
 test('wood is delivered, gold paid in, a quest exchanged; then the reward, and the next day', async () => {
   const dina = await enter('dina');
-  const board = await dina.hear('quest_state');
+  const board = await allQuests(dina, 'dina');
   const questOf = ({ quests }, kind) => quests.find((quest) => quest.kind === kind);
   const submit = (kind, more) => ask(dina, 'quest_submit', { questId: questOf(board, kind).id, ...more }, 'quest_state');
 
@@ -40,7 +70,7 @@ test('wood is delivered, gold paid in, a quest exchanged; then the reward, and t
 
 test('a slain monster counts for its quest, and so does a pet', async () => {
   const dina = await enter('dina');
-  const { quests } = await dina.hear('quest_state');
+  const { quests } = await allQuests(dina, 'dina');
   const { monsterId } = quests.find(({ kind }) => kind === 'kill_monster');
   const { ids: [prey] } = await control('spawn', { username: 'dina', monster: monsterId });
   const { x, y } = await dina.hear('monster_spawned', ({ instanceId }) => instanceId === prey);
@@ -90,4 +120,18 @@ test('villagers trade up to the day\'s limit, which can be bought back, and a ba
   assert.equal((await trade('shield')).success, true);
   assert.ok((await emma.hear('shield_state')).expireAt > Date.now() + 1_000_000);
   emma.leave();
+});
+
+test('nothing that is traded for gold can be sold for more than it took', () => {
+  const goldFor = (thing) => {
+    const price = sellPrice(thing);
+    return price?.currency === 'gold' ? price.amount : 0;
+  };
+  for (const { tradeId, filter, resultItemType, resultQuantity, resultEvolved, requirements, fee, feeCurrency } of data.trades.values()) {
+    if (feeCurrency !== 'gold' || !data.items.has(resultItemType)) continue;
+    const result = newItem('', resultItemType, { evolved: resultEvolved });
+    if (filter === 'equipment') result.stats.push({ key: 'Damage', value: 1000 });  // the best line that luck can add
+    const taken = requirements.reduce((sum, { itemType, quantity }) => sum + quantity * goldFor(newItem('', itemType)), fee);
+    assert.ok(resultQuantity * goldFor(result) <= taken, tradeId);
+  }
 });

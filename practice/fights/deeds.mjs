@@ -1,11 +1,18 @@
-// What each player has done: monsters slain, players and pets struck down, buildings, trees and rocks broken. Newcomers have
-// goals.
-const GOALS = { killMonster: 20, breakTileMaterial: 10, breakTileWood: 10, breakTileIron: 10 };
+// What each player has done: monsters slain, players and pets struck down, buildings, trees and rocks broken. Newcomers see
+// their goals; whoever reaches one is rewarded, once.
+import { giveLoot } from '../things/loot.mjs';
+
+const GOALS = {
+  killMonster: { count: 20, text: 'msg.goal.monsters' }, breakTileMaterial: { count: 10, text: 'msg.goal.rocks' },
+  breakTileWood: { count: 10, text: 'msg.goal.trees' }, breakTileIron: { count: 10, text: 'msg.goal.iron' },
+};
+const REWARD = { kind: 'currency', type: 'green_diamond', amount: 50 };
+const MILESTONES = Object.fromEntries(Object.entries(GOALS).map(([deed, { count }]) => [deed, count]));
 const TILES = { farmtile: 'breakTileMaterial', farmtile_wood: 'breakTileWood', farmtile_iron: 'breakTileIron' };
 
 export const newRecord = () => ({ deeds: {} });
 
-const sendDeeds = (player) => player.send('starter_stats', { isStarter: Boolean(player.record.isNewcomer), stats: player.record.deeds, milestones: GOALS });
+const sendDeeds = (player) => player.send('starter_stats', { isStarter: Boolean(player.record.isNewcomer), stats: player.record.deeds, milestones: MILESTONES });
 export const replay = [{ progress: 0.9, tell: sendDeeds }];
 
 function count(player, deed) {
@@ -13,6 +20,10 @@ function count(player, deed) {
   const { deeds } = player.record;
   deeds[deed] = (deeds[deed] ?? 0) + 1;
   sendDeeds(player);
+  const goal = GOALS[deed];
+  if (deeds[deed] !== goal?.count) return;
+  giveLoot(player, [REWARD]);
+  player.notify(goal.text, goal.count, REWARD.amount);
 }
 
 export const grewUp = sendDeeds;

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { control, enter } from '../tests/testServer.mjs';
+import { control, enter, sleep } from '../tests/testServer.mjs';
 
 test('deeds are counted, and gold falls double in a golden hour', async () => {
   const rosa = await enter('rosa');
@@ -18,4 +18,20 @@ test('whoever gives up the shield is no newcomer any more, and is told at once',
   assert.equal((await rosa.hear('starter_stats')).isStarter, true);
   rosa.send('shield_off', {});
   await rosa.hear('starter_stats', ({ isStarter }) => !isStarter);
+});
+
+test('the last monster of a goal brings green diamonds, the next one none', async () => {
+  const rosa = await enter('busy_rosa');
+  const [{ milestones: { killMonster } }, { profile }] = [await rosa.hear('starter_stats'), await rosa.hear('info')];
+  await control('player', { username: 'busy_rosa', level: 50 });
+  const { ids } = await control('spawn', { username: 'busy_rosa', monster: 'slime', count: killMonster + 1 });
+  for (const instanceId of ids) {
+    rosa.send('monster_damage', { instanceId });
+    await sleep(0.1);
+  }
+  await rosa.hear('starter_stats', ({ stats }) => stats.killMonster > killMonster);
+  const told = (wanted) => rosa.heard.filter(({ type }) => type === wanted).map(({ payload }) => payload);
+  assert.equal(told('notify').filter(({ key }) => key === 'msg.goal.monsters').length, 1);
+  assert.ok(told('info').at(-1).profile.green_diamond > profile.green_diamond);
+  rosa.leave();
 });

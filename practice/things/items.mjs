@@ -59,13 +59,13 @@ export function newMount(owner, type, fields = {}) {
   };
 }
 
-// A newcomer is dressed simply and finds something better, and a horse, in the bag.
+// A newcomer is dressed simply and finds something better, a horse, and what a first soup and a first piece are made of, in the
+// bag.
 export const newRecord = (owner) => ({
   items: [
     ...['armor', 'weapon', 'boots'].map((type) => newItem(owner, type, { isEquipped: true })),
     newItem(owner, 'weapon', { evolved: 2 }), newItem(owner, 'helmet', { evolved: 1 }), newItem(owner, 'cloak', { evolved: 1 }),
-    ...['potion', 'potion', 'potion'].map((type) => newItem(owner, type)),
-    newItem(owner, 'food', { evolved: 4, quantity: 5 }), newItem(owner, 'rope', { quantity: 2 }),
+    newItem(owner, 'potion'), newItem(owner, 'food', { evolved: 4, quantity: 5 }), newItem(owner, 'rune'), newItem(owner, 'rope', { quantity: 2 }),
   ],
   mounts: [newMount(owner, 'horse'), newMount(owner, 'wolf', { evolved: 1 })],
 });
