@@ -19,7 +19,6 @@ const WORTH_HUNTING = 10;  // experience; the easy ones are left to newcomers
 const LEFT_LYING = 40;     // seconds that loot has left: until then it is somebody else's
 const TIRED = 0.5;         // of its health: it goes and rests in the village
 const ASKS_WITHIN = 2.5;   // units; who comes so near without a clan is invited
-const ASKS_AGAIN_MS = 300_000;
 
 // The names hold a dot, which no account name may, so that nobody can register as one of them.
 const CAST = [
@@ -52,7 +51,7 @@ class Bot {
   latency = 60;   // milliseconds on the way to the server
   jitter = 30;
   #lineFreeAt = 0;
-  #asked = new Map();  // whom it has invited → when it may again
+  #asked = new Set();  // whom it has invited: once is enough
 
   constructor(world, { name, map, x, y, tier, mount, finery, clan, rank, declines, hasJustLeft, recruits }) {
     const username = `bot.${name.toLowerCase()}`;
@@ -107,7 +106,7 @@ class Bot {
       [this.x, this.y] = [player.x, player.y];
     }
     if (now < player.stunnedUntil) return this.#stand();
-    if (this.recruits) this.#recruit(now);
+    if (this.recruits) this.#recruit();
     this.deed ??= this.#decide(now);
     const { target, kind, until } = this.deed;
     if (now > until || this.#isGone(this.deed) || this.#spares(target) || (kind === 'raid' && this.isTired)) return this.#finish();
@@ -145,12 +144,12 @@ class Bot {
     return !this.isWalking && distance(spot, this) < 0.7;
   }
 
-  #recruit(now) {
+  #recruit() {
     const { map } = this.player;
     const stranger = this.world.on(map).find((other) => (
-      other.client && distance(other, this) < ASKS_WITHIN && !(this.#asked.get(other.username) > now) && !clanOf(other)));
+      other.client && distance(other, this) < ASKS_WITHIN && !this.#asked.has(other.username) && !clanOf(other)));
     if (!stranger) return;
-    this.#asked.set(stranger.username, now + ASKS_AGAIN_MS);
+    this.#asked.add(stranger.username);
     this.say('clanInviteRequest', { targetUsername: stranger.username });
   }
 

@@ -75,7 +75,7 @@ export class World {
     clearTimeout(player.pauseTimer);
     if (this.players.get(player.username) !== player) return;
     this.players.delete(player.username);
-    if (!player.isTravelling) Object.assign(player.record, { x: player.x, y: player.y });
+    if (!player.isTravelling) Object.assign(player.record, { mapId: player.map.id, x: player.x, y: player.y });
     this.tell(player.map, 'onRemovePlayer', player.username);
     ask('left', player);
     this.store.changed();

@@ -39,6 +39,7 @@ for (const { id, opens, crafts, welcomes } of rows('npcs')) {
   if (crafts || welcomes) ask(`npc.says.${id}`, 'assets/data/npcs.json');
   for (const panel of opens) ask(`npc.opens.${panel}`, 'assets/data/npcs.json');
 }
+for (const { id, type } of rows('monsters')) if (type !== 'monster') ask(`msg.boss_escaped.${id}`, 'practice/fights/bosses.mjs');
 for (const { type } of rows('mounts')) for (const text of ['name', 'desc']) ask(`mount.${type}.${text}`, 'assets/data/mounts.json');
 for (const { filter } of rows('trades')) ask(`tradenpc.filter.${filter}`, 'assets/data/trades.json');
 

@@ -5,10 +5,8 @@ import { baggedPet } from './clanPets.mjs';
 import { clanOf } from './clans.mjs';
 import { distance } from '../fights/combat.mjs';
 import { countSpare, sendItems, sendMounts, takeSpare } from '../things/items.mjs';
-import { maxHealthOf } from './pets.mjs';
 
 const REACH = 5;              // units, of a throw
-const WEAK = 0.3;             // of its health
 const DIAMETER = 11;          // of the circle round it; whoever leaves that loses his rope
 const PULL = 4;               // percent a second, for each rope
 const HUNGRY_AT = 50;         // percent
@@ -97,7 +95,7 @@ export function step(world, map, now) {
 export const answers = {
   // The nearest weak one is meant.
   wildPetRopeRequest(world, player) {
-    const isCatchable = (pet) => !pet.clan && pet.record.health <= maxHealthOf(pet.record) * WEAK && distance(pet, player) <= REACH;
+    const isCatchable = (pet) => pet.isWeak && distance(pet, player) <= REACH;
     const [pet] = [...player.map.pets.values()].filter(isCatchable).sort((one, other) => distance(one, player) - distance(other, player));
     if (player.isDead || heldBy(player)) return;
     if (!clanOf(player)) return player.notify('clan.pet.no_clan');

@@ -1,7 +1,7 @@
 // Wild pets: who may throw a rope, who wins, and what comes into the bag.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { ask, control, enter, itemsOf } from '../tests/testServer.mjs';
+import { ask, control, enter, itemsOf, sleep } from '../tests/testServer.mjs';
 
 // A member of a clan before the wild pet of this species.
 async function hunter(username, type, health) {
@@ -37,6 +37,25 @@ test('a rope holds weak ones only, and whoever feeds it wins it', async () => {
   assert.ok(playerMounts.some((mount) => mount.id === id && mount.isPet && mount.petType === 'owl'));
   await ben.hear('notify', ({ key, args }) => key === 'clan.pet.caught_by' && args[0] === 'anna');
   assert.deepEqual([await count(anna, 'rope'), await count(anna, 'food'), await count(ben, 'rope')], [1, 4, 1]);
+});
+
+test('a weak one is spared by blades, and stays weak until somebody comes back with a rope', async () => {
+  const { client, id } = await hunter('dirk', 'fox', 60);
+  client.forget();
+  for (let blow = 0; blow < 15; blow++) {
+    client.send('clan_pet_damage', { id });
+    await sleep(0.1);
+  }
+  const heard = (type) => client.heard.filter((message) => message.type === type).map(({ payload }) => payload);
+  assert.ok(heard('clan_pet_damaged').length > 10 && heard('clan_pet_damaged').at(-1).newHealth > 45);
+  assert.equal(heard('notify').filter(({ key }) => key === 'clan.pet.weak').length, 1);
+  await control('player', { username: 'dirk', x: 0, y: 0 });
+  await sleep(4);
+  assert.ok(!heard('clan_pet_hp_batch').some(({ items }) => items.some((healed) => healed.id === id)));
+  await control('meetPet', { username: 'dirk', type: 'fox', isWild: true });
+  client.send('wildPetRopeRequest', {});
+  await captured(client, ({ ropes }) => ropes.includes('dirk'));
+  client.send('wildPetUnropeRequest', {});
 });
 
 test('whoever leaves the circle loses his rope, and the pet is free again', async () => {

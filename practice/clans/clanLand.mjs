@@ -232,8 +232,8 @@ export function clanGiven(world, clan, { land = true }) {
 }
 
 export const respawnPlaces = (player) => {
-  const zone = clanOf(player)?.zone;
-  return zone?.mapId === player.map.id ? { clanZone: { x: zone.centerX, y: zone.centerY - 2 } } : {};
+  const clan = clanOf(player);
+  return clan?.zone ? { clanZone: { map: mapOf(player.world, clan), x: clan.zone.centerX, y: clan.zone.centerY - 2 } } : {};
 };
 
 export const answers = {

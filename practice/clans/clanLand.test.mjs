@@ -83,6 +83,23 @@ test('land outlives the server, and its people rise again there', async () => {
   await control('player', { username: 'emil', health: 0 });
   const { x, y } = await ask(emil, 'respawnRequest', { username: 'emil', respawnPoint: 'clanZone' }, 'respawnResult');
   assert.ok(Math.hypot(x - centerX, y - centerY) < 3);
+
+  // From another map they travel there, and lie where they fell until then.
+  emil.send('shield_off', {});
+  await ask(emil, 'switchMapRequest', { mapId: 'map_highland' }, 'switch_map_result');
+  emil.leave();
+  await emil.closed();
+  await emil.join('map_highland');
+  await control('player', { username: 'emil', health: 0 });
+  const { mapId } = await ask(emil, 'respawnRequest', { username: 'emil', respawnPoint: 'clanZone' }, 'switch_map_result');
+  assert.equal((await ask(emil, 'request_replay', undefined, 'info')).profile.health, 0);
+  emil.leave();
+  await emil.closed();
+  await emil.join(mapId);
+  const { profile, map } = await emil.hear('info');
+  assert.deepEqual([map.id, profile.health], ['map_meadow', profile.maxHealth]);
+  assert.ok(Math.hypot(profile.x - centerX, profile.y - centerY) < 3);
+  assert.equal((await emil.hear('shield_state', ({ username }) => username === 'emil')).active, true);
 });
 
 test('a night without players takes nothing from a clan', () => {

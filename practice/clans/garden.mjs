@@ -27,6 +27,7 @@ const tierOf = (kind) => kind % 5;
 const yieldOf = (kind) => Math.floor(kind / 5) + 1;
 
 export const newClan = () => ({ hasFirstSeeds: false });
+export const newRecord = () => ({ knowsGardener: false });
 
 const newGarden = () => ({ growMs: GROW_MS, plots: Array.from({ length: PLOTS }, () => ({ ...EMPTY })) });
 
@@ -168,12 +169,15 @@ function answer(player, action, plot, { refusal, message = '', stacks = [], gain
 }
 
 export const answers = {
-  // Whoever comes first into a clan's first garden finds seeds there.
+  // Whoever comes first into a clan's first garden finds seeds there. The neighbour greets everybody once.
   gardenOpenRequest(world, player, { objectId }) {
     if (!gardenOf(player, objectId)) return answer(player, 'open', -1, { refusal: 'msg.garden.gone' });
     const clan = clanOf(player);
     if (!clan.hasFirstSeeds) giveLoot(player, FIRST_SEEDS);
     clan.hasFirstSeeds = true;
+    if (!player.record.knowsGardener) player.notify('msg.garden.neighbour', GARDENER.displayName);
+    player.record.knowsGardener = true;
+    world.store.changed();
     Object.assign(player, { watchedGarden: objectId, watchesBy: player.client });
     sendState(player, objectId);
   },

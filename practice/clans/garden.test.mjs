@@ -22,11 +22,16 @@ async function gardeners(...names) {
 
 const seedsOf = async (client) => (await itemsOf(client)).filter(({ itemType }) => itemType === 'seed').map(({ evolved, quantity }) => [evolved, quantity]);
 
-test('the first garden brings seeds, once, and a sown one leaves the bag', async () => {
+test('the first garden brings seeds and a greeting, once, and a sown seed leaves the bag', async () => {
   const { clients: [ada, ann], act, look } = await gardeners('ada', 'ann');
   const { plots, cols } = await look(ada);
   assert.deepEqual([plots.length, cols, plots[0].seed, plots[0].bonus, plots[0].bonusYield], [18, 6, -1, -1, -1]);
+  const greeting = ({ key }) => key === 'msg.garden.neighbour';
+  await ada.hear('notify', greeting);
+  await look(ada);
+  assert.ok(!ada.heard.some(({ type, payload }) => type === 'notify' && greeting(payload)));
   await look(ann);
+  await ann.hear('notify', greeting);
   assert.deepEqual([await seedsOf(ada), await seedsOf(ann)], [[[0, 8], [1, 4]], []]);
   await ask(ann, 'request_replay', undefined, 'load_complete');  // she still looks at it
   ann.forget();

@@ -17,9 +17,11 @@ const HALF_GROWN = 50;            // as wild ones are that come later: who catch
 export const PLACES = 5;          // on a clan's land; whoever has none doesn't fight
 const REVIVAL_SECONDS = 10;
 const WILD_RETURN_SECONDS = 60;
-const WILD_TOUGHNESS = 0.04;      // of its health: a player's blow takes no more, so that there is time for a rope
+const WEAK = 0.3;                 // of its health: a rope holds a wild one
+const WILD_TOUGHNESS = 0.04;      // of its health: a player's blow takes no more, so that there is time for a rope …
+const SPARED = 0.01;              // … and of what a weak one has left: blades strike by themselves, and never kill it
 const HEAL_SECONDS = 2, HEAL_SHARE = 0.05;  // of its health, while nobody fights it
-const SORE_SECONDS = 6;           // after a blow it neither strolls nor heals yet
+const SORE_SECONDS = 6, WEAK_SECONDS = 60;  // after a blow it neither strolls nor heals yet
 const AT_HEEL = 1.6, LOST = 14;   // units from whom it follows
 const PATROL = 4;                 // units that it leaves its home or master for a fight
 const STUN_SECONDS = 1;
@@ -68,6 +70,7 @@ class Pet {
   stunnedUntil = 0;
   healAt = 0;
   capture = null;     // while players hold it on ropes
+  beatenBy = new Set();  // players who have found a wild one weak
   told = {};          // what clients know: how it is, and where
   sample = null;      // what they are to hear with the next batches: where it is now …
   healed = null;      // … and how much health it has got back
@@ -93,6 +96,7 @@ class Pet {
   }
 
   get name() { return `pet.${this.record.type}.name`; }  // as each player reads it
+  get isWeak() { return !this.clan && this.record.health <= maxHealthOf(this.record) * WEAK; }
   get isDowned() { return this.record.revivableAt > 0; }
   get isWaiting() { return Boolean(this.clan?.zone?.buildMode) && !this.master; }
   get place() { return this.clan ? this.clan.pets.indexOf(this.record) : -1; }
@@ -236,7 +240,7 @@ class Pet {
     const most = maxHealthOf(record);
     const heals = !this.target && !this.isDowned && !this.capture && record.health < most && now >= this.healAt;
     if (heals) Object.assign(record, { health: Math.min(record.health + most * HEAL_SHARE, most) });
-    if (heals || this.target) this.healAt = now + HEAL_SECONDS * 1000;
+    if (heals || this.target) this.healAt = Math.max(this.healAt, now + HEAL_SECONDS * 1000);
     this.healed = heals ? { id: this.id, hp: record.health, max: most } : null;
   }
 
@@ -246,29 +250,46 @@ class Pet {
     this.restUntil = this.healAt = Date.now() + seconds * 1000;
   }
 
+  // What a player's blow takes of it.
+  withstand(damage) {
+    const { record, clan, isWeak } = this;
+    if (clan) return damage;
+    return Math.min(damage, isWeak ? record.health * SPARED : maxHealthOf(record) * WILD_TOUGHNESS);
+  }
+
   lose(damage, attacker) {
     const { record } = this;
     record.health = Math.max(record.health - damage, 0);
-    this.stay(SORE_SECONDS);
+    this.stay(this.isWeak ? WEAK_SECONDS : SORE_SECONDS);
     this.world.store.changed();
+    if (this.isWeak && !(attacker instanceof Pet)) this.#yieldTo(attacker);
     if (record.health > 0) return this.provoke(attacker);
     this.#letGo();
-    if (!(attacker instanceof Pet)) ask('overcame', attacker, record);
     if (this.clan) this.#goDown(attacker);
-    else this.#die(attacker);
+    else this.#die();
+  }
+
+  // A weak one is beaten, and whoever did it hears what to do now.
+  #yieldTo(player) {
+    if (this.beatenBy.has(player.username)) return;
+    this.beatenBy.add(player.username);
+    ask('overcame', player, this.record);
+    player.notify(clanOf(player) ? 'clan.pet.weak' : 'clan.pet.weak_no_clan');
   }
 
   // It lies on its clan's land until somebody revives it.
   #goDown(attacker) {
     const { record, clan, world } = this;
+    if (!(attacker instanceof Pet)) ask('overcame', attacker, record);
     Object.assign(record, { revivableAt: Date.now() + REVIVAL_SECONDS * 1000, carrier: '', health: maxHealthOf(record) * 0.05 });
     if (clan.zone?.mapId === this.map.id && !isOnLand(clan.zone, this)) Object.assign(this, this.#spotAtHome());
     logOfClan(world, clan, 'pet_killed', { pet: record.type, enemy: (attacker instanceof Pet ? attacker.clan : clanOf(attacker))?.name ?? '' });
   }
 
-  #die(attacker) {
+  // Only other pets kill a wild one.
+  #die() {
     this.leave();
-    this.world.tell(this.map, 'clan_pet_died', { id: this.id, killerUsername: attacker.username ?? '', reason: 'combat' });
+    this.world.tell(this.map, 'clan_pet_died', { id: this.id, killerUsername: '', reason: 'combat' });
   }
 
   // A wild one is gone; a young one comes after a while.
@@ -350,7 +371,7 @@ export const answers = {
     const pet = player.map.pets.get(id);
     if (!pet?.isFairGame || (pet.clan && (clanOf(player) === pet.clan || isProtected(player))) || !mayStrike(player, pet)) return;
     const outcome = strike(player.stats, pet.stats);
-    if (!pet.clan) outcome.damage = Math.min(outcome.damage, maxHealthOf(pet.record) * WILD_TOUGHNESS);
+    outcome.damage = pet.withstand(outcome.damage);
     pet.lose(outcome.damage, player);
     world.tell(player.map, 'clan_pet_damaged', { id, newHealth: pet.record.health, attackerUsername: player.username, ...outcome });
     settleAttacker(player, outcome, { name: pet.name });

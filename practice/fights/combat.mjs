@@ -3,7 +3,7 @@ import { ask, gather } from '../world/answers.mjs';
 import { between } from '../world/chance.mjs';
 import { log } from '../world/logs.mjs';
 import { dropOfFallen } from '../things/loot.mjs';
-import { finite, flushMoves } from '../world/movement.mjs';
+import { finite, flushMoves, travel } from '../world/movement.mjs';
 
 const ARMOR_MITIGATION = 400;
 const REACH = 5;                 // two figures, a mount and what they moved on the way
@@ -75,14 +75,21 @@ function die(player, killer) {
   log(world, victor.record, 'kill', { name: player.record.displayName });
 }
 
-function respawn(player, place) {
+function respawn(player, { x, y }) {
   const { world, map, username } = player;
   player.health = player.stats.maxHealth;
-  Object.assign(player, place);
+  Object.assign(player, { x, y, isTravelling: false });
   player.send('respawnResult', { username, health: player.health, maxHealth: player.stats.maxHealth, x: player.x, y: player.y });
   world.tell(map, 'playerRemoteRespawn', { username, health: player.health, x: player.x, y: player.y }, player);
   map.stream(player);
   if (map.rules.allowShield && !player.hasStarterShield) player.shieldFor(RESPAWN_SHIELD_SECONDS);
+}
+
+// Whoever rises on another map lies where he fell until he leaves.
+export function left(player) {
+  if (!player.isTravelling || !player.isDead) return;
+  player.record.health = null;  // he arrives unhurt
+  if (!player.record.isNewcomer) player.shieldFor(RESPAWN_SHIELD_SECONDS);
 }
 
 export const answers = {
@@ -119,10 +126,13 @@ export const answers = {
 
   respawnRequest(world, player, { respawnPoint }) {
     if (!player.isDead) return player.send('respawn_denied', { reason: 'not_dead' });
-    const places = new Map(Object.entries({ mainTown: player.map.arrival(), ...gather('respawnPlaces', player) }));
+    const { map } = player;
+    const places = new Map(Object.entries({ mainTown: { map, ...map.arrival() }, ...gather('respawnPlaces', player) }));
     if (!places.has(respawnPoint)) return player.send('respawn_denied', { reason: 'no_clan_zone' });
     if (world.tests.refuseRespawn) return player.send('respawn_denied', { reason: 'refused' });
-    respawn(player, places.get(respawnPoint));
+    const place = places.get(respawnPoint);
+    if (place.map === map) respawn(player, place);
+    else travel(player, place.map, place);
   },
 
   shield_off(world, player) {

@@ -32,6 +32,7 @@ export class Monster {
   goal = null;       // where it is wandering
   restUntil = 0;
   damageBy = new Map();  // username → damage dealt, for sharing out
+  struckAt = 0;
   told = '';         // the last position sample, so that a standing monster sends nothing
 
   constructor(world, map, row, home) {
@@ -161,6 +162,7 @@ export class Monster {
     if (this.health <= 0) return;
     this.damageBy.set(player.username, (this.damageBy.get(player.username) ?? 0) + Math.min(damage, this.health));
     this.health = Math.max(0, this.health - damage);
+    this.struckAt = Date.now();
     this.world.tell(this.map, 'monster_damaged', {
       instanceId: this.id, newHealth: this.health, damage, attackerUsername: player.username, isCrit, lifestealHeal, reflectDamage,
     });

@@ -18,6 +18,14 @@ export function stepTowards(creature, goal, speed) {
   return step === away;
 }
 
+// The result only permits the journey: the client leaves and joins again with the new map.
+export function travel(player, map, { x, y } = map.arrival()) {
+  Object.assign(player.record, { mapId: map.id, x, y });
+  player.isTravelling = true;
+  player.world.store.changed();
+  player.send('switch_map_result', { success: true, mapId: map.id, mapName: map.row.title });
+}
+
 const isPlace = (...values) => values.every(Number.isFinite);
 export const finite = (value) => (Number.isFinite(value) ? value : 0);
 
@@ -86,17 +94,13 @@ export const answers = {
 
   ping: (world, player) => player.send('ping', `${player.x}, ${player.y}`),
 
-  // The result only permits the journey: the client leaves and joins again with the new map.
   switchMapRequest(world, player, { mapId }) {
     const map = world.maps.get(mapId);
     const refuse = (reason) => player.send('switch_map_result', { success: false, mapId: String(mapId), reason });
     if (!map || map === player.map) return refuse('map.switch.error');
     if (player.isDead) return refuse('map.switch.dead');
     if (player.record.level < map.row.requires.level) return refuse('map.switch.level');
-    Object.assign(player.record, { mapId: map.id, ...map.arrival() });
-    player.isTravelling = true;
-    world.store.changed();
-    player.send('switch_map_result', { success: true, mapId: map.id, mapName: map.row.title });
+    travel(player, map);
   },
 
   player_pause(world, player) {
