@@ -37,7 +37,7 @@ test('the first garden brings seeds and a greeting, once, and a sown seed leaves
   ann.forget();
   const { ok, stacks } = await act(ada, 3, 'sow', 1);
   assert.deepEqual([ok, stacks.map(({ evolved, quantity }) => [evolved, quantity])], [true, [[1, 3]]]);
-  const { seed, yield: yld, owner, mine } = (await ann.hear('garden_state')).plots[3];
+  const { seed, yield: yld, owner, mine } = (await ann.hear('garden_state', ({ plots: now }) => now[3].seed >= 0)).plots[3];  // Tam sows, too
   assert.deepEqual([seed, yld, owner, mine], [1, 1, 'ada', false]);
   assert.equal((await act(ada, 3, 'sow', 1)).message, 'msg.garden.taken');
   assert.equal((await act(ada, 4, 'sow', 7)).message, 'msg.seed_missing');
