@@ -22,6 +22,8 @@ export const mayBuild = (player) => !['', 'member'].includes(rankOf(player));
 
 // ---- buildings
 
+export const hallOf = ({ objects }) => objects.find(({ type }) => type === 'main');
+export const beforeDoor = ({ x, y }) => ({ x, y: y - 0.6 });  // nothing else has room there
 export const findBuilding = (clan, objectId) => clan?.zone?.objects.find(({ id }) => id === objectId);
 
 // By how much its upgrades have made a building stronger, in percent, is its own luck; reach and room grow with each level.
@@ -95,7 +97,7 @@ export function restoreBuilding(world, clan, building) {
 // ---- land
 
 function describeZone({ id, name, zone: { objects, centerX, centerY, size, buildMode, buildModeNextToggleAt, raidShieldUntil, upkeepDecayAt } }) {
-  const skinEvolved = Math.min(Math.floor(objects.find(({ type }) => type === 'main').level / 3), 2);
+  const skinEvolved = Math.min(Math.floor(hallOf({ objects }).level / 3), 2);
   return {
     clanId: id, clanName: name, centerX, centerY, size, skinEvolved, buildMode, buildModeNextToggleAt, raidShieldUntil, upkeepDecayAt,
     objects: objects.map(describeBuilding),
@@ -233,7 +235,7 @@ export function clanGiven(world, clan, { land = true }) {
 
 export const respawnPlaces = (player) => {
   const clan = clanOf(player);
-  return clan?.zone ? { clanZone: { map: mapOf(player.world, clan), x: clan.zone.centerX, y: clan.zone.centerY - 2 } } : {};
+  return clan?.zone ? { clanZone: { map: mapOf(player.world, clan), ...beforeDoor(hallOf(clan.zone)) } } : {};
 };
 
 export const answers = {
@@ -257,7 +259,7 @@ export const answers = {
     const answer = (ok, code) => player.send('clanzone_result', { action: 'delete', ok, code, message: '' });
     if (!clan?.zone) return answer(false, 'none');
     if (rankOf(player) !== 'leader') return answer(false, 'rank');
-    const { level } = clan.zone.objects.find(({ type }) => type === 'main');
+    const { level } = hallOf(clan.zone);
     abandon(world, clan);
     logAsMember(player, 'zone_delete', { level });
     answer(true, 'deleted');
@@ -277,7 +279,8 @@ export const controls = {
     if (!at) return { clanId: clan.id, zone: describeZone(clan) };
     const building = zone.objects.findLast(({ type }) => type === at);
     if (!building) throw new Error(`there is no "${at}"`);
-    player.moveTo(building.x, building.y - 0.6);
+    const { x, y } = beforeDoor(building);
+    player.moveTo(x, y);
     return { id: building.id, clanId: clan.id, zone: describeZone(clan) };
   },
 };

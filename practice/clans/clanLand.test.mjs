@@ -14,6 +14,9 @@ async function supply(username) {
   for (const type of ['wood', 'material', 'iron']) await give(username, { type, quantity: 50, count: 12 });
 }
 
+// In sight and in reach of its door, never inside.
+const isBefore = (building, { x, y }) => y < building.y - 0.3 && Math.hypot(x - building.x, y - building.y) < 1;
+
 test('a leader with materials founds land off the village, and the wild makes room for it', async () => {
   const [ada, bob] = [await enter('ada'), await enter('bob')];
   assert.ok((await ada.hear('clanzone_list')).zones.every(({ clanName }) => clanName !== 'Foxes'));
@@ -27,10 +30,11 @@ test('a leader with materials founds land off the village, and the wild makes ro
   assert.equal((await found(ada)).code, 'not_enough');
   assert.equal((await quote(ada, 'create_zone')).canAfford, false);
   await supply('ada');
-  bob.forget();
+  for (const client of [ada, bob]) client.forget();
   assert.deepEqual([(await quote(ada, 'create_zone')).canAfford, (await found(ada)).ok], [true, true]);
   const { centerX, centerY, size, objects } = await bob.hear('clanzone_upsert');
   assert.deepEqual([centerX, centerY, objects.map(({ type }) => type)], [-30, 30, ['main']]);
+  assert.ok(isBefore(objects[0], await ada.hear('update_player_position')));
   const { ids } = await bob.hear('clanzone_hide_objects');
   await control('player', { username: 'bob', x: -30, y: 30 });
   const { chunks } = await bob.hear('staticChunkData');
@@ -78,11 +82,11 @@ test('land outlives the server, and its people rise again there', async () => {
   await stopServer();
   await startServer();
   const emil = await enter('emil');
-  const { centerX, centerY, objects } = (await emil.hear('clanzone_list')).zones.find(({ clanName }) => clanName === 'Herons');
+  const { objects } = (await emil.hear('clanzone_list')).zones.find(({ clanName }) => clanName === 'Herons');
   assert.deepEqual(objects.map(({ type }) => type).sort(), ['garden', 'main', 'storage']);
   await control('player', { username: 'emil', health: 0 });
-  const { x, y } = await ask(emil, 'respawnRequest', { username: 'emil', respawnPoint: 'clanZone' }, 'respawnResult');
-  assert.ok(Math.hypot(x - centerX, y - centerY) < 3);
+  const hall = objects.find(({ type }) => type === 'main');
+  assert.ok(isBefore(hall, await ask(emil, 'respawnRequest', { username: 'emil', respawnPoint: 'clanZone' }, 'respawnResult')));
 
   // From another map they travel there, and lie where they fell until then.
   emil.send('shield_off', {});
@@ -98,7 +102,7 @@ test('land outlives the server, and its people rise again there', async () => {
   await emil.join(mapId);
   const { profile, map } = await emil.hear('info');
   assert.deepEqual([map.id, profile.health], ['map_meadow', profile.maxHealth]);
-  assert.ok(Math.hypot(profile.x - centerX, profile.y - centerY) < 3);
+  assert.ok(isBefore(hall, profile));
   assert.equal((await emil.hear('shield_state', ({ username }) => username === 'emil')).active, true);
 });
 

@@ -2,8 +2,8 @@
 // of whoever orders it, who may ask for it before.
 import { clanOf, logAsMember, rankOf } from './clans.mjs';
 import {
-  addBuilding, describeBuilding, expand, findBuilding, firstSquare, found, isOnLand, largerSquare, mapOf, mayBuild, removeBuilding,
-  restoreBuilding, roomFor, showZone, statsOf, stepsOf, whyNotHere,
+  addBuilding, beforeDoor, describeBuilding, expand, findBuilding, firstSquare, found, hallOf, isOnLand, largerSquare, mapOf, mayBuild,
+  removeBuilding, restoreBuilding, roomFor, showZone, statsOf, stepsOf, whyNotHere,
 } from './clanLand.mjs';
 import * as data from '../world/data.mjs';
 import { countSpare, sendItems, takeSpare } from '../things/items.mjs';
@@ -28,7 +28,14 @@ const orders = {
   create_zone({ world, player, clan }) {
     const square = firstSquare(player);
     const refusal = !clan ? 'no_clan' : clan.zone ? 'has_land' : rankOf(player) !== 'leader' ? 'rank' : whyNotHere(world, player.map, clan, square);
-    return { refusal, price: priceOf('main'), line: ['zone_create'], carryOut: () => found(world, player.map, clan, square) };
+    return {
+      refusal, price: priceOf('main'), line: ['zone_create'],
+      carryOut() {
+        found(world, player.map, clan, square);
+        const { x, y } = beforeDoor(hallOf(clan.zone));  // it rose where he stood
+        player.moveTo(x, y);
+      },
+    };
   },
 
   expand_zone({ world, player, clan }) {
@@ -48,7 +55,7 @@ const orders = {
     if (refusal) return { refusal };
     if (!data.clanBuildings.get(type)?.buildable) return { refusal: 'unknown' };
     if (player.map !== mapOf(world, clan) || !isOnLand(clan.zone, player)) return { refusal: 'outside' };
-    const spot = roomFor(clan, type, player);
+    const spot = roomFor(clan, type, { x: player.x, y: player.y + 0.6 });  // behind the builder
     return {
       refusal: spot ? null : 'no_room', price: priceOf(type), line: ['building_build', { building: type }],
       carryOut() {
