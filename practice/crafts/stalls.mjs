@@ -18,7 +18,7 @@ const WAITING_MS = [5000, 60_000];      // until a new offer can be bought
 const MOUNT_LINES = ['Health', 'Armor', 'Damage', 'Counter'];  // the last few of them, beside its speed
 
 const NEW_THINGS = {
-  item: () => newItem('', 'stone', { evolved: wholeBetween(2, 4) }),
+  item: () => newItem('', 'stone', { evolved: oneOf([2, 2, 2, 2, 3]) }),
   mount() {
     const { type, tier } = oneOf([...data.mounts.values()]);
     const mount = newMount('', type, { evolved: tier });
@@ -36,7 +36,8 @@ function restock(world, wanted, waitMs) {
     for (let missing = count - offers(world).filter((listing) => listing.type === type).length; missing > 0; missing--) {
       const thing = NEW_THINGS[type]();
       const { min, max } = listingRange(thing);
-      offer(world, { seller: '', sellerName: oneOf(SELLERS), type, price: wholeBetween(min, max), thing, opensAt: Date.now() + waitMs() });
+      const price = type === 'item' ? max : wholeBetween(min, max);  // the game pays more gold for a stone than a bargain costs
+      offer(world, { seller: '', sellerName: oneOf(SELLERS), type, price, thing, opensAt: Date.now() + waitMs() });
     }
   }
 }
