@@ -43,8 +43,8 @@ const PIXELS = 32;
 const { sprites } = JSON.parse(readFileSync(new URL('../../assets/sprites/sprites.json', import.meta.url)));
 
 // The ground that a thing takes, in boxes: [left, right, bottom, top].
-function groundOf({ name, x, y }) {
-  const { stands = 'upright', sprite, shadow, sways } = data.decorations.get(name);
+function groundOf({ name, key, x, y }) {
+  const { stands = 'upright', sprite, shadow, sways } = data.decorations.get(name) ?? data.tiles.get(key);
   if (stands !== 'upright') return [];
   if (name === 'gate') return [-1.7, 1.7].map((tower) => [x + tower - 0.6, x + tower + 0.6, y, y + 0.6]);
   const half = (shadow || sprites[sprite][3]) / PIXELS / (sways ? 4 : 2);  // a tree's shadow is that of its crown
@@ -66,14 +66,14 @@ const gatesOf = ({ xMin, xMax, yMin, yMax }, paths) => paths.flat().filter(([x, 
 });
 
 test('between the place of arrival, the people and the gates, and along the paths, the ground is flat', () => {
-  for (const { row, decorations } of maps) {
+  for (const { row, decorations, tiles } of maps) {
     const paths = row.paths.flatMap((corners) => corners.slice(1).map((to, number) => along([corners[number], to])));
     const [spawn, ...people] = [row.spawn, ...row.npcs].map(({ x, y }) => [x, y]);
     const straight = [
       ...row.safezones.flatMap((zone) => gatesOf(zone, paths)).map((gate) => along([spawn, gate])),
       ...[spawn, ...people].flatMap((from, number) => people.slice(number).map((to) => along([from, to]))),
     ];
-    const inTheWay = decorations.filter((thing) => groundOf(thing).some((box) => {
+    const inTheWay = [...decorations, ...tiles].filter((thing) => groundOf(thing).some((box) => {
       const isCrossedBy = (way) => way.some((place) => distance(box, place) < STEP);
       const isGoalOf = (path) => [path[0], path.at(-1)].some((end) => distance(box, end) === 0);  // it leads to this door
       return straight.some(isCrossedBy) || paths.some((path) => isCrossedBy(path) && !isGoalOf(path));
