@@ -65,7 +65,8 @@ export const newRecord = (owner) => ({
   items: [
     ...['armor', 'weapon', 'boots'].map((type) => newItem(owner, type, { isEquipped: true })),
     newItem(owner, 'weapon', { evolved: 2 }), newItem(owner, 'helmet', { evolved: 1 }), newItem(owner, 'cloak', { evolved: 1 }),
-    newItem(owner, 'potion'), newItem(owner, 'food', { evolved: 4, quantity: 5 }), newItem(owner, 'rune'), newItem(owner, 'rope', { quantity: 2 }),
+    newItem(owner, 'potion'), newItem(owner, 'food', { evolved: 4, quantity: 5 }), newItem(owner, 'rope', { quantity: 2 }),
+    newItem(owner, 'armor'), newItem(owner, 'rune'),
   ],
   mounts: [newMount(owner, 'horse'), newMount(owner, 'wolf', { evolved: 1 })],
 });
