@@ -33,7 +33,10 @@ const STATS = 'health damage speed attackspeed armor accuracy lifesteal counter 
 for (const stat of STATS.split(' ')) ask(`stat.${stat}`, 'a stat');
 for (const currency of ['gold', 'red_diamond', 'green_diamond', 'quest_point']) ask(`currency.${currency}.name`, 'a currency');
 for (const { type } of rows('items')) for (const text of ['name', 'desc']) ask(`item.${type}.${text}`, 'assets/data/items.json');
-for (const tier of [0, 1, 2, 3, 4]) ask(`item.stone.name.${tier}`, 'src/items/StoneItem.cpp');
+for (const { type, tiers, slot } of rows('items')) {
+  const hasNameForEachTier = slot || type === 'food' || type === 'stone';
+  if (hasNameForEachTier) for (let tier = 0; tier < tiers; tier++) ask(`item.${type}.name.${tier}`, 'assets/data/items.json');
+}
 for (const { id, mode } of rows('maps')) ask(`map.name.${mode === 'mount_battle' ? mode : id}`, 'assets/data/maps.json');
 for (const { id, opens, crafts, welcomes } of rows('npcs')) {
   if (crafts || welcomes) ask(`npc.says.${id}`, 'assets/data/npcs.json');
@@ -41,7 +44,10 @@ for (const { id, opens, crafts, welcomes } of rows('npcs')) {
 }
 for (const { id, type } of rows('monsters')) if (type !== 'monster') ask(`msg.boss_escaped.${id}`, 'practice/fights/bosses.mjs');
 for (const { type } of rows('mounts')) for (const text of ['name', 'desc']) ask(`mount.${type}.${text}`, 'assets/data/mounts.json');
-for (const { filter } of rows('trades')) ask(`tradenpc.filter.${filter}`, 'assets/data/trades.json');
+for (const { filter, resultItemType } of rows('trades')) {
+  ask(`tradenpc.filter.${filter}`, 'assets/data/trades.json');
+  if (resultItemType.startsWith('box-')) ask(`shop.${resultItemType}.name`, 'assets/data/trades.json');
+}
 
 const faults = [];
 const gaps = (text) => [...new Set(text.match(/\{\d+/g))].sort().join();

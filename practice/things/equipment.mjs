@@ -9,9 +9,16 @@ const isFree = (thing) => Boolean(thing) && !thing.isMarketListed && !thing.aren
 
 const isWorn = ({ isEquipped }) => isEquipped;
 
-export const stats = ({ record: { items, mounts } }) => [
-  ...items.filter(isWorn).flatMap((item) => item.stats), ...mounts.filter(isWorn).flatMap((mount) => mount.ext_effect),
-];
+// The bonus from an outfit counts as long as its owner has that and wears enough pieces made after it.
+export function stats({ record: { items, mounts, outfits } }) {
+  const worn = items.filter(isWorn);
+  const hasBonus = ({ outfitId, activeSet }) => (
+    outfits.some(({ id }) => id === outfitId) && worn.filter((other) => other.outfitId === outfitId).length >= activeSet);
+  return [
+    ...worn.flatMap((item) => item.stats), ...worn.filter(hasBonus).flatMap((item) => item.evoStats),
+    ...mounts.filter(isWorn).flatMap((mount) => mount.ext_effect),
+  ];
+}
 export const shares = ({ record: { mounts } }) => mounts.filter(isWorn).flatMap((mount) => mount.evo_effect);
 
 // How boards show a player: in his avatar, or as he is dressed while he has none.

@@ -1,6 +1,7 @@
 // Skins, the outfits that are made of them, and the one that others see.
 import crypto from 'node:crypto';
 import { oneOf, wholeBetween } from '../world/chance.mjs';
+import { wardrobeChanged } from './equipment.mjs';
 import { drawTier, RARITIES, valueOfTier } from './lines.mjs';
 
 const SLOTS = { helmet: 'Armor', armor: 'Health', cloak: 'Speed', weapon: 'Damage', boots: 'Speed' };  // and what each adds
@@ -168,6 +169,7 @@ export const answers = {
     const outfit = outfits.find(({ id }) => id === request.outfitId);
     if (!outfit || outfit.isMarketListed) return refuseOutfitSale(player, request);
     player.send('sell_outfit_result', { outfitId: outfit.id, ...sell(player, outfits, outfit, OUTFIT_WORTH) });
+    wardrobeChanged(player);
   },
 };
 

@@ -1,7 +1,7 @@
 // Skins become an outfit, which is shown, and what is left over is sold.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { ask, control, enter } from '../tests/testServer.mjs';
+import { ask, control, enter, give } from '../tests/testServer.mjs';
 
 test('five skins make an outfit that can be the avatar', async () => {
   const iris = await enter('iris');
@@ -32,4 +32,21 @@ test('who cannot pay keeps his skins', async () => {
   assert.equal((await ask(jon, 'assemble_outfit', { skinIds })).message, 'msg.not_enough_green_diamond');
   assert.equal((await ask(jon, 'sell_skin', { skinId: skinIds[0] })).newTotal, 549);
   jon.leave();
+});
+
+test("an outfit's bonus counts with enough pieces made after it, until it is sold", async () => {
+  const kim = await enter('kim');
+  const [{ id: outfitId }] = (await kim.hear('player_outfits')).outfits;
+  const usual = (await kim.hear('info')).profile.maxHealth;
+  const piece = { evolved: 1, stats: [], evoStats: [{ key: 'Health', value: 50 }], activeSet: 2, outfitId, isEquipped: true };
+  const maxHealth = async (type) => {
+    kim.forget();
+    await give('kim', { ...piece, type });
+    return (await kim.hear('info')).profile.maxHealth;
+  };
+  assert.deepEqual([await maxHealth('helmet'), await maxHealth('cloak')], [usual, usual + 100]);
+  kim.forget();
+  kim.send('sell_outfit', { outfitId });
+  assert.equal((await kim.hear('info')).profile.maxHealth, usual);
+  kim.leave();
 });

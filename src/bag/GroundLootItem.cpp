@@ -42,7 +42,7 @@ GroundLootItem::GroundLootItem(GroundLootData data, bool isThrown)
 std::string GroundLootItem::Name() const {
     const char* currency = _data.itemType == QuestSession::POINT_ITEM_TYPE ? QuestSession::POINT_ITEM_TYPE
                                                                            : CurrencyNameOf(_data.itemType);
-    return currency ? Names::Thing("currency", currency) : Names::Item(_data.itemType);
+    return currency ? Names::Thing("currency", currency) : Names::Item(_data.itemType, _data.evolved);
 }
 
 bool GroundLootItem::IsInReach(Vec2 player) const {

@@ -38,13 +38,13 @@ void GiftcodeController::Say(const std::string& text, Colour colour) {
 }
 
 static std::string RewardName(const GiftcodeRewardLine& reward) {
-    const auto named = [&](const char* kind) { return Names::Thing(kind, reward.key); };
-    if (reward.kind == "currency") return named("currency");
-    if (reward.kind == "item") return named("item");
-    if (reward.kind == "skin") return Filled("{0} (set {1})", named("item"), reward.evolved);
-    if (reward.kind == "mount") return named("mount");
+    if (reward.kind == "currency") return Names::Thing("currency", reward.key);
+    if (reward.kind == "item") return Names::Item(reward.key, reward.evolved);
+    if (reward.kind == "skin") return Filled("{0} (set {1})", Names::Item(reward.key), reward.evolved);
+    if (reward.kind == "mount") return Names::Mount(reward.key, reward.evolved);
     if (reward.kind == "skin_set") return L10n::Format("ui.giftcode.skin_set", reward.evolved);
-    if (reward.kind == "mount_pair") return L10n::Format("ui.giftcode.mount_pair", named("mount"));
+    if (reward.kind == "mount_pair")
+        return L10n::Format("ui.giftcode.mount_pair", Names::Mount(reward.key, reward.evolved));
     return reward.key;
 }
 

@@ -37,6 +37,7 @@ void RemoteInfoPanel::OnBuild() {
     _healthBar = head.Bar({.width = 360, .name = "remoteHealth"});
     _panelMiddle = InfoPanelMiddle::In(box);
     _panelTop = PlayerStatsManager::In(box);
+    _whyHidden = box.Text("ui.player.stats_hidden", {.colour = Palette::Quiet, .align = Align::Centre, .width = Fill});
     for (auto& fill : *_moreRows) fill(box.Row());
 }
 
@@ -89,6 +90,7 @@ void RemoteInfoPanel::Refresh() {
     _clanText->Set(Literal(player.clanName));
     _clanText->Show(!player.clanName.empty());
     _panelMiddle->Show(_target->Username(), _target->EquippedItems(), _target->EquippedMounts(), isFriend);
+    _whyHidden->Show(!isFriend);
     if (!isFriend) return _panelTop->ShowHiddenStats();
     _panelTop->ApplySnapshot(player);
     if (!_target->EquippedMounts().empty()) LogMount(_target->EquippedMounts().back());

@@ -37,7 +37,7 @@ private:
     std::string _username;  // his figure may go before him
     std::string _clanId;    // of the local player, when it was opened
     Ref<RemotePlayer> _target;
-    Ref<Text> _usernameText, _clanText;
+    Ref<Text> _usernameText, _clanText, _whyHidden;
     Ref<Bar> _healthBar;
     Ref<InfoPanelMiddle> _panelMiddle;
     Ref<PlayerStatsManager> _panelTop;

@@ -9,13 +9,13 @@ Label GetDisplayName(const BagEntry& entry) {
     if (const PlayerItem* item = entry.Item()) {
         if (StoneItem::IsStone(*item)) return StoneItem::ColoredName(item->evolved, item->itemName);
         if (SeedItem::IsSeed(*item)) return SeedItem::ColoredName(item->evolved);
-        return Literal(Names::Thing("item", item->itemType, item->itemName));
+        return Literal(Names::OfTier("item", item->itemType, item->evolved, item->itemName));
     }
     const PlayerMount* mount = entry.Mount();
     if (!mount) return Literal("-");
     const std::string known = mount->mount ? mount->mount->name : "-";
     if (mount->isPet) return Literal(Names::Thing("pet", mount->petType, known));
-    return Literal(mount->mount ? Names::Thing("mount", mount->mount->type, known) : known);
+    return Literal(mount->mount ? Names::OfTier("mount", mount->mount->type, mount->evolved, known) : known);
 }
 
 // Why a mount can't be used, and what it has done in the arena, before what it is.

@@ -77,13 +77,13 @@ static std::string ItemName(const GameLogItem& item) {
     if (item.t == ItemTypes::STONE) return StoneItem::ColoredName(item.e);
     if (item.t == ItemTypes::HERB) return PotionItem::HerbName(item.e);
     if (item.t == ItemTypes::SEED) return SeedItem::LogName(item.e);
-    return Literal(Names::Item(item.t)).escaped;
+    return Literal(Names::Item(item.t, item.e)).escaped;
 }
 
 static std::string Item(const GameLogItem& item) {
     if (item.k == "bskin") return BuildingSkin(item.s, item.t);
     if (item.k == "skin") return Counted(L10n::Format("log.skin", Literal(Names::Item(item.t)).escaped), item);
-    if (item.k == "mount") return Counted(Literal(Names::Mount(item.t)).escaped, item);
+    if (item.k == "mount") return Counted(Literal(Names::Mount(item.t, item.e)).escaped, item);
     if (item.k == "merit") return Merit(item.t, item.q);
     if (item.k == "outfit")
         return item.t.empty() ? L10n::Get("log.outfit.unnamed") : L10n::Format("log.outfit", Plain(item.t));

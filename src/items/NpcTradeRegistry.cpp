@@ -7,9 +7,8 @@
 #include "engine/Utf8.h"
 #include "items/PlayerCurrencyManager.h"
 #include "items/QuestSession.h"
-#include "items/StoneItem.h"
 #include "ui/IconLoader.h"
-#include "ui/L10n.h"
+#include "ui/Names.h"
 
 int64_t TradeCurrencies::Balance(TradeCurrency currency) {
     switch (currency) {
@@ -59,9 +58,8 @@ const Sprite* NpcTradeEntry::LoadIcon() const {
 }
 
 std::string NpcTradeEntry::ResultName() const {
-    if (IsSkinBoxTrade()) return L10n::Get("tradenpc.skin_box");
-    if (StoneItem::IsStone(resultItemType)) return StoneItem::DisplayName(resultEvolved);
-    return L10n::Get((IsMountTrade() ? "mount." : "item.") + resultItemType + ".name");
+    if (IsSkinBoxTrade()) return Names::Thing("shop", resultItemType);
+    return IsMountTrade() ? Names::Mount(resultItemType, 0) : Names::Item(resultItemType, resultEvolved);
 }
 
 // ---- all of them

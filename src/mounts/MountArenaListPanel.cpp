@@ -114,7 +114,7 @@ void MountArenaListPanel::Show(Side& side, const MountArenaBoardEntry* entry) {
     side.tag->Show(entry != nullptr);
     if (!entry) return;
     const std::string tag = "[" + MountBattleState::ServerTag(entry->tenant) + "]";
-    side.tag->Set(Literal(icon ? tag : tag + " (" + Names::Mount(entry->type) + ")"));
+    side.tag->Set(Literal(icon ? tag : tag + " (" + Names::Mount(entry->type, entry->tier) + ")"));
 }
 
 void MountArenaListPanel::Show(Row& row, const MountArenaLine& line) {

@@ -33,7 +33,7 @@ std::string MountBattleState::ServerTag(std::string_view tenant) {
 std::string MountBattleState::OwnerMountLabel(std::string_view home, std::string_view tenant, std::string_view owner,
                                               std::string_view type) {
     // The arena's own mounts may belong to nobody.
-    const std::string mount = Names::Mount(type);
+    const std::string mount = Names::Thing("mount", type);
     const std::string label = owner.empty() ? mount : L10n::Format("mb.banner.owner_mount", owner, mount);
     return tenant.empty() || tenant == home ? label : "[" + ServerTag(tenant) + "] " + label;
 }

@@ -7,6 +7,11 @@ std::string Names::Thing(std::string_view kind, std::string_view type, std::stri
     return L10n::GetOrFallback(Filled("{0}.{1}.name", kind, type), serverName);
 }
 
+std::string Names::OfTier(std::string_view kind, std::string_view type, int tier, std::string_view serverName) {
+    const std::string key = Filled("{0}.{1}.name.{2}", kind, type, tier);
+    return L10n::HasKey(key) ? L10n::Get(key) : Thing(kind, type, serverName);
+}
+
 std::string Names::About(std::string_view kind, std::string_view type, std::string_view otherwise) {
     return L10n::GetOrFallback(Filled("{0}.{1}.desc", kind, type), otherwise);
 }

@@ -11,7 +11,11 @@ std::string Thing(std::string_view kind, std::string_view type, std::string_view
 std::string About(std::string_view kind, std::string_view type, std::string_view otherwise);  // what it is
 inline std::string Thing(std::string_view kind, std::string_view type) { return Thing(kind, type, type); }
 inline std::string Item(std::string_view type) { return Thing("item", type); }
-inline std::string Mount(std::string_view type) { return Thing("mount", type); }
+
+// Where the tiers of a type differ, each has a name: a food of the fifth is bread.
+std::string OfTier(std::string_view kind, std::string_view type, int tier, std::string_view serverName);
+inline std::string Item(std::string_view type, int tier) { return OfTier("item", type, tier, type); }
+inline std::string Mount(std::string_view type, int tier) { return OfTier("mount", type, tier, type); }
 
 std::string Monster(std::string_view id, std::string_view serverName);
 std::string Stat(std::string_view key);  // "stat.attackspeed" for "AttackSpeed"

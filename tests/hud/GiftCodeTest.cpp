@@ -73,7 +73,8 @@ TEST_F(GiftCode, NamesEveryReward) {
     Answer(
         true, "",
         {{"currency", "gold", 500, 0}, {"skin", "weapon", 1, 2}, {"mount_pair", "wolf", 1, 0}, {"new", "thing", 3, 0}});
-    EXPECT_EQ(Result(), L10n::Get("msg.giftcode.success") + " Gold ×500, Sword (set 2) ×1, Wolf pair ×1, thing ×3");
+    EXPECT_EQ(Result(),
+              L10n::Get("msg.giftcode.success") + " Gold ×500, Sword (set 2) ×1, Grey Wolf pair ×1, thing ×3");
 }
 
 }  // namespace

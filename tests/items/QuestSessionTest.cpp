@@ -86,7 +86,7 @@ TEST(QuestTextBuilder, NamesWhatTheServerNamesWhateverIsInIt) {
     quest.monsterId = "quest_beast", quest.monsterName = "</color><b>Beast {0}";
     EXPECT_EQ(read(QuestTextBuilder::BuildDescription(quest)), "Defeat 3 × </color><b>Beast {0}");
     quest.kind = "submit_equip_lines", quest.itemType = "weapon", quest.lines = {"Damage", "Armor"};
-    EXPECT_EQ(read(QuestTextBuilder::BuildDescription(quest)), "Wanted: Sword with Damage + Armour");
+    EXPECT_EQ(read(QuestTextBuilder::BuildDescription(quest)), "Hand in: Sword with Damage + Armour");
     quest.kind = "dance";
     EXPECT_EQ(QuestTextBuilder::BuildName(quest), "dance");
     EXPECT_EQ(QuestTextBuilder::BuildDescription(quest), "");

@@ -77,7 +77,7 @@ TEST_F(NpcTrade, PaysWhetherThePanelIsOpenOrNot) {
     answer("rope", "gold", 99750, 1, 5);
     EXPECT_EQ(Offer("rope"), "Trade ×4");
     answer("horse", "quest_point", 3, 6, 5);
-    EXPECT_EQ(notices, "trade_success: You got: Rope. 4 more today.\ntrade_success: You got: Horse.\n");
+    EXPECT_EQ(notices, "trade_success: You got: Rope. 4 more today.\ntrade_success: You got: Meadow Horse.\n");
     panel.Close();
     answer("rope", "gold", 99500, 2, 5);
     EXPECT_EQ(GameManager::PlayerData()->gold, 99500);
