@@ -4,7 +4,7 @@ import crypto from 'node:crypto';
 import { oneOf, wholeBetween } from '../world/chance.mjs';
 import * as data from '../world/data.mjs';
 import { today } from '../world/days.mjs';
-import { isSpare, sendItems, takeFromBag } from '../things/items.mjs';
+import { countStack, isSpare, sendItems, takeFromStack } from '../things/items.mjs';
 import { log } from '../world/logs.mjs';
 import { giveLoot } from '../things/loot.mjs';
 
@@ -146,12 +146,12 @@ function payIn(player, quest) {
   advance(player, quest, target);
 }
 
-// As much of one row as is still missing.
+// As much of one kind as is still missing.
 function handIn(player, quest, playerItemId, amount) {
   const item = player.record.items.find(({ id }) => id === playerItemId);
   if (!item || !isSpare(item) || !KINDS[quest.kind].takes?.(item, quest)) return refuse(player, 'msg.item_not_found');
-  const count = Math.min(quest.target - quest.progress, item.quantity, amount > 0 ? Math.trunc(amount) : Infinity);
-  takeFromBag(player, item, count);
+  const count = Math.min(quest.target - quest.progress, countStack(player, item), amount > 0 ? Math.trunc(amount) : Infinity);
+  takeFromStack(player, item, count);
   sendItems(player);
   advance(player, quest, count);
 }

@@ -41,8 +41,7 @@ test('wood is delivered, gold paid in, a quest exchanged; then the reward, and t
 
   const { itemType, target } = questOf(board, 'submit_resource');
   const [few, many] = [await give('dina', { type: itemType, quantity: 4 }), await give('dina', { type: itemType, quantity: 50 })];
-  assert.equal(questOf(await submit('submit_resource', { playerItemId: few }), 'submit_resource').progress, 4);
-  const delivered = await submit('submit_resource', { playerItemId: many });
+  const delivered = await submit('submit_resource', { playerItemId: few });  // one stack in the bag, whose first row this is
   assert.deepEqual([questOf(delivered, 'submit_resource').done, delivered.point], [true, 5]);
   assert.equal((await dina.hear('load_player_items')).items.find(({ id }) => id === many).quantity, 54 - target);
   await control('player', { username: 'dina', gold: 1000 });

@@ -112,25 +112,35 @@ export function takeFromBag({ record: { items } }, row, quantity = 1) {
   if (row.quantity <= 0) items.splice(items.indexOf(row), 1);
 }
 
+const isLike = (row) => (other) => isSpare(other) && other.itemType === row.itemType && other.evolved === row.evolved;
+const sum = (rows, count) => rows.reduce((total, one) => total + count(one), 0);
+
+// Clients show all rows of a kind as one stack, and name it by one of them: that one first.
+const stackOf = (list, row) => (rowHolds(row.itemType) === 1 ? [row] : [row, ...list.filter((other) => other !== row && isLike(row)(other))]);
+export const countStack = ({ record: { items } }, row) => sum(stackOf(items, row), ({ quantity }) => quantity);
+export const takeFromStack = ({ record: { items } }, row, quantity) => takeRows(items, stackOf(items, row), quantity);
+
+function takeRows(list, rows, quantity) {
+  let rest = quantity;
+  for (const row of rows) {
+    const part = Math.min(rest, row.quantity);
+    row.quantity -= part;
+    rest -= part;
+    if (row.quantity === 0) list.splice(list.indexOf(row), 1);
+  }
+}
+
 // Moves so many of a row's kind from one list to another, of this row first: there, rows that have room fill up, then new
 // ones begin, with ids of their own. Returns how many; 0 when they don't all fit.
 export function moveItems(from, to, row, quantity, places) {
   const holds = rowHolds(row.itemType);
-  const isAlike = (other) => isSpare(other) && other.itemType === row.itemType && other.evolved === row.evolved;
-  const sources = holds === 1 ? [row] : [row, ...from.filter((other) => other !== row && isAlike(other))];
-  const open = to.filter((other) => isAlike(other) && other.quantity < holds);
-  const sum = (rows, count) => rows.reduce((total, one) => total + count(one), 0);
+  const sources = stackOf(from, row);
+  const open = to.filter((other) => isLike(row)(other) && other.quantity < holds);
   const amount = Math.floor(Math.min(quantity, sum(sources, (one) => one.quantity)));
   const room = sum(open, (one) => holds - one.quantity) + (places - to.length) * holds;
   if (!(amount >= 1 && amount <= room)) return 0;
-  let rest = amount;
-  for (const source of sources) {
-    const part = Math.min(rest, source.quantity);
-    source.quantity -= part;
-    rest -= part;
-    if (source.quantity === 0) from.splice(from.indexOf(source), 1);
-  }
-  for (rest = amount; rest > 0;) {
+  takeRows(from, sources, amount);
+  for (let rest = amount; rest > 0;) {
     const target = open.shift() ?? { ...row, id: crypto.randomUUID(), quantity: 0 };
     if (!to.includes(target)) to.push(target);
     const part = Math.min(rest, holds - target.quantity);
