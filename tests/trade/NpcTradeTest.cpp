@@ -43,18 +43,18 @@ TEST_F(NpcTrade, OffersWhatThePlayerCanPayAndMayStillDo) {
     script.Play(
         "npc_trade_daily_data",
         Value::Map({{"trades", Value::Map({{"rope", 2}, {"potion", 10}})}, {"backpackOwned", 2}, {"resetCost", 7}}));
-    EXPECT_EQ(Offer("rope"), "-Trade ×3");
+    EXPECT_EQ(Offer("rope"), "-Trade (3 left)");
     EXPECT_EQ(Offer("potion"), "-Sold out");
     EXPECT_EQ(Offer("iron"), "-Trade");
     EXPECT_EQ(Offer("backpack"), "-2/3");
     Own(20, 5);
-    EXPECT_EQ(Offer("rope"), "Trade ×3") << "what was missing has come";
+    EXPECT_EQ(Offer("rope"), "Trade (3 left)") << "what was missing has come";
     EXPECT_EQ(Offer("iron"), "Trade");
     PlayerCurrencyManager::DeductCost(CurrencyType::gold, 99900);
-    EXPECT_EQ(Offer("rope"), "-Trade ×3") << "the fee is 250";
+    EXPECT_EQ(Offer("rope"), "-Trade (3 left)") << "the fee is 250";
     EXPECT_EQ(SessionCaches::TradeLimits().resetCost, 7);
     script.Play("npc_trade_result", Value::Map({{"success", true}, {"tradeId", "rope"}}));
-    EXPECT_EQ(Offer("rope"), "-Trade ×2") << "one more, whether the answer counts or not";
+    EXPECT_EQ(Offer("rope"), "-Trade (2 left)") << "one more, whether the answer counts or not";
 }
 
 TEST_F(NpcTrade, PaysWhetherThePanelIsOpenOrNot) {
@@ -75,7 +75,7 @@ TEST_F(NpcTrade, PaysWhetherThePanelIsOpenOrNot) {
                                                     {"dailyLimit", limit}}));
     };
     answer("rope", "gold", 99750, 1, 5);
-    EXPECT_EQ(Offer("rope"), "Trade ×4");
+    EXPECT_EQ(Offer("rope"), "Trade (4 left)");
     answer("horse", "quest_point", 3, 6, 5);
     EXPECT_EQ(notices, "trade_success: You got: Rope. 4 more today.\ntrade_success: You got: Meadow Horse.\n");
     panel.Close();
@@ -108,7 +108,7 @@ TEST_F(NpcTrade, SellsAnotherDaysWorth) {
     EXPECT_EQ(server.Sent("npc_trade_reset"), Value::Map({{"tradeId", "rope"}}));
     script.Play("npc_trade_reset_result",
                 Value::Map({{"success", true}, {"tradeId", "rope"}, {"dailyUsed", 0}, {"newCurrencyTotal", 48}}));
-    EXPECT_EQ(Offer("rope"), "Trade ×5");
+    EXPECT_EQ(Offer("rope"), "Trade (5 left)");
     EXPECT_EQ(GameManager::PlayerData()->red_diamond, 48);
 }
 
