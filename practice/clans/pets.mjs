@@ -16,6 +16,8 @@ export const GROWN = 100;
 const HALF_GROWN = 50;            // as wild ones are that come later: who catches them feeds them at home
 export const PLACES = 5;          // on a clan's land; whoever has none doesn't fight
 const REVIVAL_SECONDS = 10;
+export const WILD = ['fox', 'owl'];
+const WILD_AWAY = 20, WILD_APART = 15;  // units from where newcomers arrive, and from each other
 const WILD_RETURN_SECONDS = 60;
 const WEAK = 0.3;                 // of its health: a rope holds a wild one
 const WILD_TOUGHNESS = 0.04;      // of its health: a player's blow takes no more, so that there is time for a rope …
@@ -352,9 +354,14 @@ function sendPets(player) {
 
 export const replay = [{ progress: 0.88, tell: sendPets }];
 
-// Wild ones live where they may be caught, a little off the village.
+// Wild ones live where they may be caught, beside the bends and ends of the roads: who follows these meets them.
 export function populate(world, map) {
-  map.wildPets = map.rules.allowCatch ? [['fox', -16, -14], ['owl', 18, 14]].map(([type, x, y]) => ({ type, growth: GROWN, home: { x, y, radius: 4 }, at: 0 })) : [];
+  const homes = [];
+  for (const [x, y] of map.rules.allowCatch ? map.row.paths.flat() : []) {
+    const home = { x: x + 3, y: y + 2, radius: 2.5 };
+    if (distance(map.spawn, home) > WILD_AWAY && homes.every((other) => distance(other, home) > WILD_APART)) homes.push(home);
+  }
+  map.wildPets = homes.map((home, number) => ({ type: WILD[number % WILD.length], growth: GROWN, home, at: 0 }));
 }
 
 export function step(world, map, now) {

@@ -152,6 +152,7 @@ export const answers = {
     player.sendProfile();
     const { id, quantity, evolved } = thing;
     player.send('market_list_result', { success: true, message: '', ...(isStone && { stoneStack: { id, quantity, evolved } }) });
+    player.notify('msg.market.listed');
   },
 
   market_delist(world, player, request) {

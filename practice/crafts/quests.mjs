@@ -1,6 +1,7 @@
 // The daily quests, each of another kind: three on the first day, and more on the day after all were done. Each brings points,
 // and all together a reward of more.
 import crypto from 'node:crypto';
+import { WILD } from '../clans/pets.mjs';
 import { oneOf, wholeBetween } from '../world/chance.mjs';
 import * as data from '../world/data.mjs';
 import { today } from '../world/days.mjs';
@@ -32,7 +33,7 @@ const KINDS = {
     takes: (item, { lines }) => item.itemType === 'soup' && hasLines(item, lines),
   },
   submit_currency: { draw: () => ({ currency: 'gold', target: 50 * wholeBetween(1, 4) }) },
-  kill_pet: { draw: () => ({ petType: oneOf(['fox', 'owl']) }) },  // those that live in the wild
+  kill_pet: { draw: () => ({ petType: oneOf(WILD) }) },
   submit_potion: {
     draw: () => ({ hp: 10 * wholeBetween(3, 12) }),  // the shop has none that heals more
     takes: (item, { hp }) => item.itemType === 'potion' && item.stats.some(({ key, value }) => key === 'HealHp' && value >= hp),

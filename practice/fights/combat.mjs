@@ -69,6 +69,7 @@ function die(player, killer) {
   world.tell(map, 'playerRemoteDeath', notice, player);
   const victor = world.players.get(killer.username);
   const lost = dropOfFallen(player);
+  if (lost) player.notify('msg.loot_dropped');
   log(world, player.record, 'death', { ...(killer.kind ? { by: killer.kind } : { name: killer.name ?? '' }), ...(lost && { lost: [lost] }) });
   if (!victor) return;
   ask('defeated', victor);

@@ -4,15 +4,15 @@ import crypto from 'node:crypto';
 import { refuse, routesBelow, withAccount } from './accounts.mjs';
 import { log } from '../world/logs.mjs';
 
-// Prices are in Vietnamese dong. The last one is no longer in the store.
+// Prices are in dollars. The last one is no longer in the store.
 const PACKAGES = [
   { id: 'taste', name: 'A taste of diamonds', amount: 10, priceUsd: '0.00' },
-  { id: 'handful', productId: 'red_diamonds_100', name: 'Handful of diamonds', amount: 100, price: 26_000 },
-  { id: 'pouch', productId: 'red_diamonds_500', name: 'Pouch of diamonds', amount: 500, bonus: 50, price: 129_000 },
-  { id: 'chest', productId: 'red_diamonds_1200', name: 'Chest of diamonds', amount: 1200, price: 299_000 },
+  { id: 'handful', productId: 'red_diamonds_100', name: 'Handful of diamonds', amount: 100, price: 1 },
+  { id: 'pouch', productId: 'red_diamonds_500', name: 'Pouch of diamonds', amount: 500, bonus: 50, price: 5 },
+  { id: 'chest', productId: 'red_diamonds_1200', name: 'Chest of diamonds', amount: 1200, price: 11.5 },
   { id: 'hoard', productId: 'red_diamonds_9000', name: 'Hoard of diamonds', amount: 9000 },
 ];
-const DONG = { VND: 1, USD: 26_000, EUR: 30_000, JPY: 170, SAR: 7_000 };  // what one of each is worth
+const FOR_A_DOLLAR = { USD: 1, VND: 26_000, EUR: 0.87, JPY: 153, SAR: 3.75 };
 
 const paymentsOf = ({ store }) => (store.shared.payments ??= []);
 
@@ -48,10 +48,10 @@ export function addStoreRoutes(app, accounts, world) {
   const forCustomer = withAccount(accounts);
 
   store('post', '/products', ({ productIds }) => {
-    const { locale = 'vi-VN', currency = 'VND' } = world.tests.store ?? {};
+    const { locale = 'en-US', currency = 'USD' } = world.tests.store ?? {};
     const writer = new Intl.NumberFormat(locale, { style: 'currency', currency });
     const products = PACKAGES.filter(({ productId, price }) => price && productIds?.includes?.(productId)).map(({ productId, price }) => {
-      const cents = Math.round((100 * price) / DONG[currency]);
+      const cents = Math.round(100 * price * FOR_A_DOLLAR[currency]);
       return { id: productId, localizedPriceString: writer.format(cents / 100), priceMillionths: cents * 10_000, isoCurrencyCode: currency };
     });
     return { products };

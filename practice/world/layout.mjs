@@ -13,6 +13,8 @@ const SITE_TRIES = 6000;
 const CELL = 4;              // no two things need more room than this
 const EDGE = 4;              // nothing stands this close to the map's edge
 const PACK = { radius: 3, count: 4 };
+const FIRST_STEPS = 45;      // from where everybody arrives
+const LOOKS_LIKE = { tree: 'farmtile_wood', crag: 'farmtile', standing_stone: 'farmtile' };
 
 // How much room things need; two may stand as near as their rooms together. What isn't named here is small.
 const ROOM = {
@@ -135,10 +137,14 @@ class Planter {
     return place;
   }
 
+  // Newcomers try their blade on whatever looks like a tree or a rock. Round them it gives way.
   decorate(kind, x, y, radius) {
     const name = kind === 'tree' ? regionAt(this.row, x, y).tree : kind;
     const place = this.#findPlace(name, x, y, radius);
-    if (place) this.decorations.push({ name, ...place });
+    if (!place) return;
+    const { spawn } = this.row;
+    if (kind in LOOKS_LIKE && Math.hypot(place.x - spawn.x, place.y - spawn.y) < FIRST_STEPS) this.tiles.push({ key: LOOKS_LIKE[kind], ...place });
+    else this.decorations.push({ name, ...place });
   }
 
   addTiles(key, count, x, y, radius) {
