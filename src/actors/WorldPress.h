@@ -8,5 +8,5 @@
 // may still be meant for whoever stands below.
 inline bool IsPointerOverRealUI() {
     const Element* hit = Pointer::LastHit();
-    return hit && !hit->node.GetAbove<Joystick>();
+    return !Pointer::LastHitWorld() && !(hit && hit->node.GetAbove<Joystick>());
 }

@@ -82,6 +82,7 @@ void Pointer::Down(int64_t id, Vec2 at) {
     finger.touch.clicks = _clicks = isRepeated ? _clicks + 1 : 1;
     _position = at;
     _lastHit = hit;
+    _lastHitWorld = !hit;
     _beganFrame = Clock::Frame();
     _fingers.push_back(finger);
 

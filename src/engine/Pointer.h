@@ -58,7 +58,8 @@ public:
     static bool IsHeld() { return !_fingers.empty(); }
     static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
     static Vec2 Position() { return _position; }          // where the last press began
-    static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began; none in the world
+    static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began, unless that has gone
+    static bool LastHitWorld() { return _lastHitWorld; }  // nothing lay in front
     // A question closes at the first press of a double one. The second isn't meant for what lay behind it.
     static bool IsLeftOver(Vec2 press);
 
@@ -82,6 +83,7 @@ private:
     static inline std::vector<Finger> _fingers;
     static inline Vec2 _position;
     static inline Ref<Element> _lastHit;
+    static inline bool _lastHitWorld = true;
     static inline uint64_t _beganFrame = ~uint64_t(0);
     static inline Ref<Node> _lastClicked;
     static inline bool _isButtonClicked = false;

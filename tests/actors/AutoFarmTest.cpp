@@ -92,6 +92,24 @@ TEST_F(AutoFarmTest, TheServerWalksThePlayerUntilHeTakesOver) {
     EXPECT_GT(server.CountSent("move"), 0);
 }
 
+TEST_F(AutoFarmTest, APressOnTheMapTakesOverButNotOneOnAButtonThatGoesWithIt) {
+    State(true, 100);
+    Move({1, 0}, true);
+    Pass(1, 1 / 60.0);
+    const Ref<Button> yes = canvas.Button("yes", nullptr, {.at = At::Top});
+    yes->clicked.Subscribe([=] { Destroy(yes->node); });
+    const auto tapWithinTheFrame = [&, at = yes->ScreenArea().Centre() / UnitsPerPixel] {
+        Loop::Post([=] { Pointer::Handle({{1, PointerSample::Phase::Down, at}, {1, PointerSample::Phase::Up, at}}); });
+        app.Turn();
+    };
+    tapWithinTheFrame();
+    EXPECT_FALSE(yes);
+    EXPECT_TRUE(AutoFarmSession::Active());
+    Pass(1, 1 / 60.0);
+    tapWithinTheFrame();
+    EXPECT_FALSE(AutoFarmSession::Active());
+}
+
 TEST_F(AutoFarmTest, AStateWithoutSettingsLeavesThem) {
     State(true, 100);
     script.Play("auto_farm_state", R"({"active": true, "secondsLeft": 90})");
