@@ -8,7 +8,7 @@ import { newMount, sendMounts } from '../things/items.mjs';
 import { drawLine, STAT_CONFIGS } from '../things/lines.mjs';
 import { log, named } from '../world/logs.mjs';
 
-const PHASES = { off: 30_000, register: 60_000, closed: 10_000, live: 180_000 };
+const PHASES = { off: 30_000, register: 120_000, closed: 10_000, live: 180_000 };
 const HOME = { tenant: 'practice', server: 'Practice' };
 const NEIGHBOUR = { tenant: 'seaside', server: 'Seaside' };
 const HOUSE = { tenant: '_bot', server: '' };
