@@ -8,7 +8,8 @@ import { newMount, sendMounts } from '../things/items.mjs';
 import { drawLine, STAT_CONFIGS } from '../things/lines.mjs';
 import { log, named } from '../world/logs.mjs';
 
-const PHASES = { off: 30_000, register: 120_000, closed: 10_000, live: 180_000 };
+const PHASES = { off: 30_000, register: 120_000, closed: 10_000, live: 170_000 };
+const MINUTE_MS = 60_000;
 const HOME = { tenant: 'practice', server: 'Practice' };
 const NEIGHBOUR = { tenant: 'seaside', server: 'Seaside' };
 const HOUSE = { tenant: '_bot', server: '' };
@@ -53,7 +54,8 @@ class Arena {
     this.#settle(() => true);
     const names = Object.keys(PHASES);
     const before = names.slice(0, names.indexOf(phase)).reduce((sum, name) => sum + PHASES[name], 0);
-    const regOpenAt = now - before + PHASES.off;
+    const openAt = now - before + PHASES.off;
+    const regOpenAt = phase === 'off' ? Math.ceil(openAt / MINUTE_MS) * MINUTE_MS : openAt;  // players read it on a clock without seconds
     const regEndAt = regOpenAt + PHASES.register;
     const startAt = regEndAt + PHASES.closed;
     this.sched = { regOpenAt, regEndAt, startAt, endAt: startAt + PHASES.live };
