@@ -7,6 +7,7 @@ import { refuse, workshop } from './workshop.mjs';
 
 const CRAFTING_PRICE = 3000;
 const FIRST_REFINING_PRICE = 2;  // and one more for each that was before
+const REFININGS = 5;  // that a rune can take
 const REFINE_COUNT = 'Count_Refine';
 const FAILED = 1, SUCCESS = 2;
 
@@ -47,6 +48,7 @@ function refine(player, { itemId, statKey }) {
   const line = rune?.stats.filter(isVisible).find(({ key }) => key === statKey);
   if (!line) return refuse('item_not_found');
   const count = rune.stats.find((other) => !isVisible(other)) ?? { key: REFINE_COUNT, value: 0 };
+  if (count.value >= REFININGS) return refuse('rune_full');
   return {
     price: FIRST_REFINING_PRICE + count.value,
     carryOut() {

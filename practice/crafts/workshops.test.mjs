@@ -71,6 +71,9 @@ test('a rune is refined for more each time, and gives its lines to a blank that 
   const refined = await ask(ben, 'refine_rune', { itemId: rune, statKey: 'Armor' }, 'refine_result');
   assert.equal(refined.newGreenDiamond, green - 3);
   assert.deepEqual(refined.rune.ext_effect.map(({ key, value }) => [key, value]), [['Damage', 2], ['Armor', 3], ['Speed', 1], ['Count_Refine', 2]]);
+  const answers = [];
+  for (let more = 0; more < 4; more++) answers.push((await ask(ben, 'refine_rune', { itemId: rune, statKey: 'Speed' }, 'refine_result')).message);
+  assert.deepEqual(answers, ['', '', '', 'rune_full']);
 
   await control('roll', { username: 'ben', lucky: true });
   const craft = { username: 'ben', playerItemId: rune, itemType: 'helmet', outfitId: outfit.id, baseEquipmentId: blank };

@@ -190,8 +190,9 @@ export class Monster {
       ask('slew', hunter, row);
     }
     const winner = world.players.get(this.ranking()[0].username) ?? killer;
-    giveLoot(winner, loot.filter((reward) => !isThrown(reward)));
-    scatterLoot(world, map, this.x, this.y, loot.filter(isThrown), winner.username);
+    const isLeftLying = (reward) => isThrown(reward) && !winner.autoFarm?.active;  // the auto-farm bends down for nothing
+    giveLoot(winner, loot.filter((reward) => !isLeftLying(reward)));
+    scatterLoot(world, map, this.x, this.y, loot.filter(isLeftLying), winner.username);
     if (!this.isBoss) return;
     this.tellRanking();
     this.#reward();

@@ -119,7 +119,9 @@ export class Player {
       this.tellStats();
       this.notify('msg.level_up', record.level);
     }
-    if (record.level >= GROWN_UP_LEVEL) this.dropStarterShield();
+    if (!record.isNewcomer || record.level < GROWN_UP_LEVEL) return;
+    this.dropStarterShield();
+    this.notify('msg.grown_up');
   }
 
   get hasStarterShield() {
