@@ -6,6 +6,7 @@ import {
   removeBuilding, restoreBuilding, roomFor, showZone, statsOf, stepsOf, whyNotHere,
 } from './clanLand.mjs';
 import * as data from '../world/data.mjs';
+import { stop as stopFarming } from '../fights/autofarm.mjs';
 import { countSpare, sendItems, takeSpare } from '../things/items.mjs';
 import { drawTier, RARITIES } from '../things/lines.mjs';
 
@@ -121,6 +122,7 @@ const tellFounder = (ok) => (player, code = 'created') => player.send('clanzone_
 export const answers = {
   clanCostQuoteRequest(world, player, { action, objectId = '' }) {
     if (!QUOTED.includes(action)) return;
+    stopFarming(player);  // it rises where he stands
     const { refusal, level = 1, price = [] } = prepare(action, player, { objectId });
     const lines = price.map((need) => ({ ...need, have: countSpare(player, need.itemType) }));
     player.send('clan_cost_quote', {
@@ -130,6 +132,7 @@ export const answers = {
   },
 
   clanBuildCatalogRequest(world, player) {
+    stopFarming(player);
     const clan = clanOf(player);
     player.send('clan_build_catalog', {
       buildMode: clan?.zone?.buildMode ?? false, canBuild: !whyNotBuild(player, clan), nextToggleAt: clan?.zone?.buildModeNextToggleAt ?? 0,

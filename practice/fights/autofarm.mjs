@@ -49,7 +49,7 @@ function sendAutoFarm(player) {
   sendState(player);
 }
 
-function stop(player) {
+export function stop(player) {
   const farm = session(player);
   if (!farm.active) return;
   farm.active = false;

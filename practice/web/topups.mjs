@@ -2,6 +2,7 @@
 // real one. It hands a payment over until that is confirmed, and the shop credits each payment once.
 import crypto from 'node:crypto';
 import { refuse, routesBelow, withAccount } from './accounts.mjs';
+import { today } from '../world/days.mjs';
 import { log } from '../world/logs.mjs';
 
 // Prices are in dollars. The last one is no longer in the store.
@@ -14,6 +15,8 @@ const PACKAGES = [
 ];
 const FOR_A_DOLLAR = { USD: 1, VND: 26_000, EUR: 0.87, JPY: 153, SAR: 3.75 };
 
+export const newRecord = () => ({ tasteDate: '' });  // when the free diamonds were taken
+
 const paymentsOf = ({ store }) => (store.shared.payments ??= []);
 
 export const topUps = () => PACKAGES.map(({ id, productId = '', name, amount, bonus = 0, priceUsd = '' }) => ({
@@ -23,6 +26,9 @@ export const topUps = () => PACKAGES.map(({ id, productId = '', name, amount, bo
 // However often it is asked for the same payment.
 export function creditTopUp({ world, username, record }, { iapPackageId, receipt }) {
   const { productId, amount, bonus = 0 } = PACKAGES.find(({ id }) => id === iapPackageId) ?? refuse(404, 'msg.refused');
+  const { date } = today(world);
+  if (!productId && record.tasteDate === date) refuse(409, 'msg.shop.come_back_tomorrow');
+  if (!productId) record.tasteDate = date;
   const payment = productId && (paymentsOf(world).find((one) => one.receipt === receipt && one.productId === productId) ?? refuse(400, 'msg.refused'));
   const alreadyProcessed = Boolean(payment?.creditedTo);
   if (!alreadyProcessed) {

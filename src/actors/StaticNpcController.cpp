@@ -14,7 +14,7 @@
 namespace {
 
 constexpr Colour NpcNameColor = Colour::Hex(0xff9e38);
-constexpr Hitbox Nearness{{2.2f, 2.2f}, {0, -0.2f}};
+constexpr Hitbox Nearness{{3.2f, 2.8f}, {0, -0.2f}};
 constexpr Hitbox Counter{{0.8f, 0.5f}, {0, 0}};  // of who makes things
 
 // Who stands where, from the maps' own rows.
