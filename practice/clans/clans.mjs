@@ -256,6 +256,7 @@ export const answers = {
     logOfClan(world, clan, 'member_join', { actor: player.record.displayName });
     join(world, clan, player.username);
     answer(player, true, '');
+    player.notify('msg.clan_joined', clan.name);
     answer(inviter, true, 'clan_invite_accepted');
   },
 

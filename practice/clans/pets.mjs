@@ -25,6 +25,7 @@ const SPARED = 0.01;              // … and of what a weak one has left: blades
 const HEAL_SECONDS = 2, HEAL_SHARE = 0.05;  // of its health, while nobody fights it
 const SORE_SECONDS = 6, WEAK_SECONDS = 60;  // after a blow it neither strolls nor heals yet
 const AT_HEEL = 1.6, LOST = 14;   // units from whom it follows
+const HIDING = { width: 4, height: 3.5 };  // units behind a building
 const PATROL = 4;                 // units that it leaves its home or master for a fight
 const STUN_SECONDS = 1;
 
@@ -106,9 +107,13 @@ class Pet {
   get isPeaceful() { return Boolean(this.master) && this.record.stance === 'follow'; }
   get isFairGame() { return !this.isDowned && !this.isWaiting && !this.isPeaceful && !this.capture; }
 
+  // In sight, if that can be: what stands behind a building isn't.
   #spotAtHome() {
     const { x, y, radius } = this.home;
-    return this.map.clamp({ x: x + between(-radius, radius), y: y + between(-radius, radius) });
+    const buildings = this.clan?.zone?.objects ?? [];
+    const isHidden = (spot) => buildings.some((one) => Math.abs(spot.x - one.x) < HIDING.width / 2 && spot.y > one.y && spot.y < one.y + HIDING.height);
+    const spots = Array.from({ length: 8 }, () => this.map.clamp({ x: x + between(-radius, radius), y: y + between(-radius, radius) }));
+    return spots.find((spot) => !isHidden(spot)) ?? spots[0];
   }
 
   // At home there is nobody to follow.
