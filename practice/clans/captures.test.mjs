@@ -50,7 +50,7 @@ test('a weak one is spared by blades, and stays weak until somebody comes back w
   assert.ok(heard('clan_pet_damaged').length > 10 && heard('clan_pet_damaged').at(-1).newHealth > 45);
   assert.equal(heard('notify').filter(({ key }) => key === 'clan.pet.weak').length, 1);
   await control('player', { username: 'dirk', x: 0, y: 0 });
-  await sleep(4);
+  await sleep(7);
   assert.ok(!heard('clan_pet_hp_batch').some(({ items }) => items.some((healed) => healed.id === id)));
   await control('meetPet', { username: 'dirk', type: 'fox', isWild: true });
   client.send('wildPetRopeRequest', {});

@@ -23,7 +23,8 @@ export const mayBuild = (player) => !['', 'member'].includes(rankOf(player));
 // ---- buildings
 
 export const hallOf = ({ objects }) => objects.find(({ type }) => type === 'main');
-export const beforeDoor = ({ x, y }) => ({ x, y: y - 0.6 });  // nothing else has room there
+export const DOORSTEP = 0.6;  // from a building to who stands before it: nothing else has room there
+export const beforeDoor = ({ x, y }) => ({ x, y: y - DOORSTEP });
 export const findBuilding = (clan, objectId) => clan?.zone?.objects.find(({ id }) => id === objectId);
 
 // By how much its upgrades have made a building stronger, in percent, is its own luck; reach and room grow with each level.

@@ -2,7 +2,7 @@
 // of whoever orders it, who may ask for it before.
 import { clanOf, logAsMember, rankOf } from './clans.mjs';
 import {
-  addBuilding, beforeDoor, describeBuilding, expand, findBuilding, firstSquare, found, hallOf, isOnLand, largerSquare, mapOf, mayBuild,
+  addBuilding, beforeDoor, describeBuilding, DOORSTEP, expand, findBuilding, firstSquare, found, hallOf, isOnLand, largerSquare, mapOf, mayBuild,
   removeBuilding, restoreBuilding, roomFor, showZone, statsOf, stepsOf, whyNotHere,
 } from './clanLand.mjs';
 import * as data from '../world/data.mjs';
@@ -56,7 +56,7 @@ const orders = {
     if (refusal) return { refusal };
     if (!data.clanBuildings.get(type)?.buildable) return { refusal: 'unknown' };
     if (player.map !== mapOf(world, clan) || !isOnLand(clan.zone, player)) return { refusal: 'outside' };
-    const spot = roomFor(clan, type, { x: player.x, y: player.y + 0.6 });  // behind the builder
+    const spot = roomFor(clan, type, { x: player.x, y: player.y + DOORSTEP });  // behind the builder
     return {
       refusal: spot ? null : 'no_room', price: priceOf(type), line: ['building_build', { building: type }],
       carryOut() {

@@ -266,6 +266,7 @@ class Pet {
 
   lose(damage, attacker) {
     const { record } = this;
+    if (!this.isWeak) this.beatenBy.clear();  // it has recovered
     record.health = Math.max(record.health - damage, 0);
     this.stay(this.isWeak ? WEAK_SECONDS : SORE_SECONDS);
     this.world.store.changed();

@@ -27,7 +27,7 @@ test('the last monster of a goal brings green diamonds, the next one none', asyn
   const { ids } = await control('spawn', { username: 'busy_rosa', monster: 'slime', count: killMonster + 1 });
   for (const instanceId of ids) {
     rosa.send('monster_damage', { instanceId });
-    await sleep(0.1);
+    await sleep(0.15);
   }
   await rosa.hear('starter_stats', ({ stats }) => stats.killMonster > killMonster);
   const told = (wanted) => rosa.heard.filter(({ type }) => type === wanted).map(({ payload }) => payload);

@@ -120,14 +120,16 @@ const stackOf = (list, row) => (rowHolds(row.itemType) === 1 ? [row] : [row, ...
 export const countStack = ({ record: { items } }, row) => sum(stackOf(items, row), ({ quantity }) => quantity);
 export const takeFromStack = ({ record: { items } }, row, quantity) => takeRows(items, stackOf(items, row), quantity);
 
+// Returns the rows that it took something from.
 function takeRows(list, rows, quantity) {
   let rest = quantity;
-  for (const row of rows) {
+  return rows.filter((row) => {
     const part = Math.min(rest, row.quantity);
     row.quantity -= part;
     rest -= part;
     if (row.quantity === 0) list.splice(list.indexOf(row), 1);
-  }
+    return part > 0;
+  });
 }
 
 // Moves so many of a row's kind from one list to another, of this row first: there, rows that have room fill up, then new
@@ -166,16 +168,8 @@ export const countSpare = (player, itemType, evolved) => spareRows(player, itemT
 export const findSpare = ({ record: { items } }, itemType, id) => (
   items.find((row) => row.id === id && row.itemType === itemType && isSpare(row)));
 
-// Takes from as many rows as needed, and returns them: whoever calls has counted.
-export function takeSpare(player, itemType, quantity, evolved) {
-  let rest = quantity;
-  return spareRows(player, itemType, evolved).filter((row) => {
-    const part = Math.min(rest, row.quantity);
-    if (part > 0) takeFromBag(player, row, part);
-    rest -= part;
-    return part > 0;
-  });
-}
+// From as many rows as needed: whoever calls has counted.
+export const takeSpare = (player, itemType, quantity, evolved) => takeRows(player.record.items, spareRows(player, itemType, evolved), quantity);
 
 export const sendItems = (player) => player.send('load_player_items', { items: player.record.items });
 export const sendMounts = (player) => player.send('load_player_mount', { playerMounts: player.record.mounts });
