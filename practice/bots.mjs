@@ -38,7 +38,7 @@ const CAST = [
 
 const LINES = [
   'Hello!', 'Nice day for chopping wood.', 'Anyone up for the forest lord?', 'My bag is full again.', 'Watch out for the boars.',
-  'Chào mọi người!', 'Cây này cứng thật.', 'Need iron, paying well.', 'brb',
+  'Chào mọi người!', 'Cây này cứng thật.', 'Iron again. My poor back.', 'brb',
 ];
 
 const REPLIES = [

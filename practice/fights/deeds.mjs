@@ -7,12 +7,16 @@ const GOALS = {
   breakTileWood: { count: 10, text: 'msg.goal.trees' }, breakTileIron: { count: 10, text: 'msg.goal.iron' },
 };
 const REWARD = { kind: 'currency', type: 'green_diamond', amount: 50 };
-const MILESTONES = Object.fromEntries(Object.entries(GOALS).map(([deed, { count }]) => [deed, count]));
 const TILES = { farmtile: 'breakTileMaterial', farmtile_wood: 'breakTileWood', farmtile_iron: 'breakTileIron' };
 
 export const newRecord = () => ({ deeds: {} });
 
-const sendDeeds = (player) => player.send('starter_stats', { isStarter: Boolean(player.record.isNewcomer), stats: player.record.deeds, milestones: MILESTONES });
+function sendDeeds(player) {
+  const { deeds, isNewcomer } = player.record;
+  const goals = Object.entries(GOALS).map(([deed, { count: goal }]) => [deed, goal]);
+  const milestones = Object.fromEntries(goals.filter(([deed, goal]) => (deeds[deed] ?? 0) < goal));  // those still ahead
+  player.send('starter_stats', { isStarter: Boolean(isNewcomer), stats: deeds, milestones });
+}
 export const replay = [{ progress: 0.9, tell: sendDeeds }];
 
 function count(player, deed) {
