@@ -8,12 +8,12 @@ import { allListings, offer, remove, sell } from './market.mjs';
 import { listingRange } from '../things/prices.mjs';
 import { newOutfit } from '../things/wardrobe.mjs';
 
-const OFFERS = { item: 5, mount: 15, outfit: 15 };
+const OFFERS = { item: 2, mount: 15, outfit: 15 };
 const SELLERS = ['Mira', 'Tomas', 'Linh', 'Oskar', 'Huyen', 'Ren', 'Sana'];
 const BUYING_MS = [10_000, 50_000];    // until somebody buys what a player offers
 const FRIENDS_FIRST_MS = 180_000;      // later, while others play along: it may be meant for one of them
 const SNATCHING_MS = [30_000, 90_000];  // from one thing that goes to somebody else to the next
-const WAITING_MS = [60_000, 300_000];     // until a new offer can be bought
+const WAITING_MS = [180_000, 900_000];  // until a new offer can be bought
 
 const MOUNT_LINES = ['Health', 'Armor', 'Damage', 'Counter'];  // the last few of them, beside its speed
 
