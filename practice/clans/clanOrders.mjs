@@ -122,7 +122,7 @@ const tellFounder = (ok) => (player, code = 'created') => player.send('clanzone_
 export const answers = {
   clanCostQuoteRequest(world, player, { action, objectId = '' }) {
     if (!QUOTED.includes(action)) return;
-    stopFarming(player);  // it rises where he stands
+    if (action === 'create_zone') stopFarming(player);  // the hall rises where he stands
     const { refusal, level = 1, price = [] } = prepare(action, player, { objectId });
     const lines = price.map((need) => ({ ...need, have: countSpare(player, need.itemType) }));
     player.send('clan_cost_quote', {

@@ -181,7 +181,7 @@ export const answers = {
     if (!board.claimed) return refuse(player);
     board.stoneHarvest = true;
     log(world, player.record, 'stone_harvest_on');
-    player.notify('msg.stone_harvest_on');
+    player.notify('msg.stone_harvest_on', Math.round(1 / HARVEST_CHANCE));
     sendQuests(player);
   },
 
