@@ -15,6 +15,7 @@
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
+#include "protocol/Potions.h"
 #include "protocol/Protection.h"
 #include "session/GameManager.h"
 #include "session/MutedPlayers.h"

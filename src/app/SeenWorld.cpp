@@ -15,6 +15,7 @@
 #include "monsters/ClanPetController.h"
 #include "monsters/ClanPetManager.h"
 #include "monsters/MonsterController.h"
+#include "protocol/Backpacks.h"
 #include "session/ClanCache.h"
 #include "session/ClanSupplies.h"
 #include "session/ClanZones.h"

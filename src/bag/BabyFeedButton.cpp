@@ -3,6 +3,7 @@
 #include "bag/FeedPanel.h"
 #include "engine/Button.h"
 #include "engine/Clock.h"
+#include "protocol/Breeding.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"

@@ -4,6 +4,7 @@
 
 #include "engine/Box.h"
 #include "items/BagEntry.h"
+#include "protocol/Breeding.h"
 
 class BabyFeedButton : public Component {
 public:

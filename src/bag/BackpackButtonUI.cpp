@@ -2,7 +2,7 @@
 
 #include "bag/BackpackSettingPanelUI.h"
 #include "engine/Clock.h"
-#include "protocol/Items.h"
+#include "protocol/Backpacks.h"
 #include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
 #include "ui/PanelDirectory.h"

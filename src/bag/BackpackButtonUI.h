@@ -5,7 +5,7 @@
 #include <array>
 
 #include "engine/Widgets.h"
-#include "protocol/Items.h"
+#include "protocol/Backpacks.h"
 
 class BackpackButtonUI : public Component {
 public:

@@ -4,6 +4,7 @@
 #include "engine/Widgets.h"
 #include "items/PlayerStatsManager.h"
 #include "items/StatRowUI.h"
+#include "protocol/Backpacks.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/IconLoader.h"

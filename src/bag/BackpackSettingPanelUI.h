@@ -6,6 +6,7 @@
 
 #include "bag/UIInventoryItem.h"
 #include "items/EquipmentManager.h"
+#include "protocol/Backpacks.h"
 #include "ui/UIPanelBase.h"
 
 class PlayerStatsManager;

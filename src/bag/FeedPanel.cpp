@@ -4,6 +4,7 @@
 #include "engine/Numbers.h"
 #include "items/InventoryController.h"
 #include "items/PlayerCurrencyManager.h"
+#include "protocol/Breeding.h"
 #include "protocol/Mounts.h"
 #include "session/LostAnswers.h"
 #include "session/NetworkSender.h"

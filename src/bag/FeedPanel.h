@@ -4,6 +4,7 @@
 
 #include "engine/Widgets.h"
 #include "items/BagEntry.h"
+#include "protocol/Breeding.h"
 #include "ui/PanelForOnce.h"
 
 class FeedPanel : public PanelForOnce {

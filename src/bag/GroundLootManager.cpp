@@ -4,7 +4,6 @@
 #include "actors/Player.h"
 #include "engine/Clock.h"
 #include "hud/HudProgress.h"
-#include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/World.h"
 #include "session/NetworkSender.h"

@@ -4,8 +4,8 @@
 
 #include "engine/Clock.h"
 #include "hud/HudProgress.h"
-#include "protocol/Items.h"
 #include "protocol/Players.h"
+#include "protocol/Potions.h"
 #include "session/GameManager.h"
 #include "ui/L10n.h"
 

@@ -7,6 +7,7 @@
 #include "items/InventoryController.h"
 #include "items/PotionItem.h"
 #include "protocol/Items.h"
+#include "protocol/Potions.h"
 #include "session/NetworkSender.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"

@@ -5,7 +5,6 @@
 //     InfoPanel::AddTab<ContentClanView>("character.clan");
 
 #include "engine/PerLogin.h"
-#include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "ui/UIPanelBase.h"
 

@@ -2,6 +2,7 @@
 
 #include "items/InventoryController.h"
 #include "items/NpcTradeRegistry.h"
+#include "protocol/Breeding.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/Garden.h"
 #include "protocol/Items.h"
@@ -9,6 +10,8 @@
 #include "protocol/Monsters.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Potions.h"
+#include "protocol/Sales.h"
 #include "session/LostAnswers.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"

@@ -9,9 +9,11 @@
 #include "items/EquipmentManager.h"
 #include "items/ItemStackConfig.h"
 #include "items/QuestSession.h"
+#include "protocol/Breeding.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Potions.h"
 #include "protocol/Workshops.h"
 #include "ui/ItemTypes.h"
 

@@ -15,6 +15,9 @@
 #include "engine/Singleton.h"
 #include "items/BagPage.h"
 
+struct BabyStageUpdateMessage;
+struct PotionExtractResultMessage;
+
 enum class BagPlace : uint8_t { Worn, QuickBar, ItemPage, MountPage, Count };
 
 class InventoryController : public MonoSingleton<InventoryController> {

@@ -14,8 +14,10 @@
 #include "items/PlayerCurrencyManager.h"
 
 struct AssembleOutfitResultMessage;
+struct BreedingResultMessage;
 struct CookingResultMessage;
 struct CraftingResult;
+struct PotionExtractResultMessage;
 struct RefineResultMessage;
 struct StoneOpResultMessage;
 

@@ -10,6 +10,7 @@
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
 #include "items/StatRowUI.h"
+#include "protocol/Breeding.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "session/NetworkSender.h"

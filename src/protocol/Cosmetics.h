@@ -101,36 +101,8 @@ struct PlayerAvatarMessage {
     void Read(const Fields& in) { in("username", username)("avatar", avatar); }
 };
 
-struct SellSkinResultMessage {
-    bool success = false;
-    std::string skinId;
-    int64_t priceAdded = -1, newTotal = -1;
-    std::string message;
-
-    void Read(const Fields& in) {
-        in("success", success)("skinId", skinId)("message", message);
-        priceAdded = in.Amount({"priceAdded", "price_added"});
-        newTotal = in.Amount({"newTotal", "new_total"});
-    }
-};
-
-struct SellOutfitResultMessage {
-    bool success = false;
-    std::string outfitId;
-    int64_t priceAdded = -1, newTotal = -1;
-    std::string message;
-
-    void Read(const Fields& in) {
-        in("success", success)("outfitId", outfitId)("message", message);
-        priceAdded = in.Amount({"priceAdded", "price_added"});
-        newTotal = in.Amount({"newTotal", "new_total"});
-    }
-};
-
 // How the game hears of them.
 namespace NetworkEvents {
-inline constinit Event<const SellSkinResultMessage&> OnSellSkinResult;
-inline constinit Event<const SellOutfitResultMessage&> OnSellOutfitResult;
 inline constinit Event<const std::vector<PlayerSkinData>&> OnPlayerSkinsLoaded;
 inline constinit Event<const std::vector<PlayerOutfitData>&> OnPlayerOutfitsLoaded;
 inline constinit Event<const AssembleOutfitResultMessage&> OnAssembleOutfitResult;

@@ -5,6 +5,8 @@
 #include "protocol/Cosmetics.h"
 #include "protocol/Stats.h"
 
+struct PlayerItem;
+
 struct MarketListing {
     std::string id;
     std::string type;  // "item", "mount" or "outfit"
@@ -74,4 +76,5 @@ inline constinit Event<bool, const std::string&> OnMarketCancelResult;
 inline constinit Event<const NpcTradeResultMessage&> OnNpcTradeResult;
 inline constinit Event<const std::map<std::string, int>&> OnNpcTradeDailyData;  // uses today by trade
 inline constinit Event<const NpcTradeResetResultMessage&> OnNpcTradeResetResult;
+inline constinit Event<const PlayerItem&> OnMarketStoneStack;  // what is left of the stones listed just now
 }  // namespace NetworkEvents

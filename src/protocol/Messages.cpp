@@ -1,6 +1,8 @@
 #include "protocol/Messages.h"
 
 #include "engine/Numbers.h"
+#include "protocol/Backpacks.h"
+#include "protocol/Breeding.h"
 #include "protocol/Clan.h"
 #include "protocol/ClanPets.h"
 #include "protocol/ClanTerritory.h"
@@ -12,9 +14,11 @@
 #include "protocol/Monsters.h"
 #include "protocol/Mounts.h"
 #include "protocol/Players.h"
+#include "protocol/Potions.h"
 #include "protocol/Protection.h"
 #include "protocol/Quests.h"
 #include "protocol/Rankings.h"
+#include "protocol/Sales.h"
 #include "protocol/Workshops.h"
 #include "protocol/World.h"
 

@@ -109,4 +109,6 @@ inline constinit Event<const std::string&, const std::string&, const std::string
 inline constinit Event<bool, const std::string&, const std::string&> OnSwitchMapResult;  // success, map id, message
 inline constinit Event<const std::vector<GroundLootData>&> OnGroundLootList;
 inline constinit Event<const GroundLootData&> OnGroundLootSpawned;
+inline constinit Event<const std::string&, const std::string&> OnGroundLootRemoved;             // pile, reason
+inline constinit Event<const std::string&, bool, const std::string&> OnGroundLootPickupResult;  // pile, success, reason
 }  // namespace NetworkEvents

@@ -5,6 +5,7 @@
 #include "engine/Numbers.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Items.h"
+#include "protocol/Sales.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "ui/L10n.h"

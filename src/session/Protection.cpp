@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "protocol/Items.h"
+#include "protocol/Potions.h"
 #include "protocol/Protection.h"
 #include "session/GameManager.h"
 #include "session/ServerClock.h"

@@ -1,6 +1,7 @@
 #include "session/SessionCaches.h"
 
 #include "engine/Numbers.h"
+#include "protocol/Backpacks.h"
 #include "protocol/Items.h"
 #include "protocol/Market.h"
 #include "protocol/Rankings.h"

@@ -5,7 +5,7 @@
 
 #include "engine/PerLogin.h"
 #include "engine/Value.h"
-#include "protocol/Items.h"
+#include "protocol/Backpacks.h"
 #include "protocol/Rankings.h"
 
 // What holds for all trades with villagers.

@@ -1,8 +1,8 @@
 #include "session/StateMessages.h"
 
 #include "protocol/ClanTerritory.h"
-#include "protocol/Items.h"
 #include "protocol/Monsters.h"
+#include "protocol/Potions.h"
 #include "protocol/Workshops.h"
 #include "session/Bootstrap.h"
 #include "session/ClanCache.h"

@@ -6,7 +6,7 @@
 #include "items/PlayerCurrencyManager.h"
 #include "items/QuestSession.h"
 #include "items/QuestTextBuilder.h"
-#include "protocol/Items.h"
+#include "protocol/Backpacks.h"
 #include "protocol/Market.h"
 #include "session/LostAnswers.h"
 #include "session/NetworkSender.h"

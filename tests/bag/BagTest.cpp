@@ -14,9 +14,11 @@
 #include "hud/HudScene.h"
 #include "hud/UIManager.h"
 #include "items/ItemScene.h"
+#include "protocol/Breeding.h"
 #include "protocol/Items.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Sales.h"
 #include "session/NetworkSender.h"
 #include "ui/PanelDirectory.h"
 

@@ -9,6 +9,7 @@
 #include "crafting/StoneTierPanelBase.h"
 #include "protocol/Items.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Potions.h"
 #include "protocol/Workshops.h"
 
 namespace {

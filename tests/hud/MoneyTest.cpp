@@ -10,7 +10,7 @@
 #include "hud/HudPlaces.h"
 #include "hud/PlayerCurrencyUI.h"
 #include "items/FeatureCostUI.h"
-#include "protocol/Items.h"
+#include "protocol/Sales.h"
 #include "session/GameManager.h"
 
 namespace {

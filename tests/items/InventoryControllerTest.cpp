@@ -10,11 +10,13 @@
 #include "items/ItemScene.h"
 #include "items/ItemStackConfig.h"
 #include "items/Orders.h"
+#include "protocol/Breeding.h"
 #include "protocol/Garden.h"
 #include "protocol/Items.h"
 #include "protocol/Market.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Potions.h"
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "items/InventoryController.h"
 #include "items/ItemScene.h"
 #include "items/LootDispatcher.h"
+#include "protocol/Breeding.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Items.h"
 #include "protocol/Monsters.h"

@@ -4,6 +4,7 @@
 #include "bag/UIInventoryItem.h"
 #include "engine/Picture.h"
 #include "mounts/BreedingController.h"
+#include "protocol/Breeding.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 

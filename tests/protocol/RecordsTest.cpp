@@ -3,13 +3,16 @@
 #include <gtest/gtest.h>
 
 #include "protocol/Arena.h"
+#include "protocol/Breeding.h"
 #include "protocol/ClanPets.h"
 #include "protocol/ClanTerritory.h"
 #include "protocol/Effects.h"
 #include "protocol/Market.h"
 #include "protocol/Mounts.h"
+#include "protocol/Potions.h"
 #include "protocol/Quests.h"
 #include "protocol/Rankings.h"
+#include "protocol/Sales.h"
 #include "protocol/Workshops.h"
 #include "protocol/World.h"
 

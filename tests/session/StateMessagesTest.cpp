@@ -11,6 +11,7 @@
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
+#include "protocol/Potions.h"
 #include "protocol/Protection.h"
 #include "protocol/Workshops.h"
 #include "protocol/World.h"
