@@ -7,6 +7,7 @@
 //     Listen(cell.OnItemDoubleClicked, [this](const BagEntry& entry) { Take(entry); });
 
 #include "engine/Button.h"
+#include "engine/Text.h"
 #include "items/BagEntry.h"
 
 class UIInventoryItem : public Control {

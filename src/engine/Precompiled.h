@@ -1,5 +1,5 @@
 #pragma once
-// What nearly every file needs, read once for all of them: the standard library, nodes and controls.
+// What nearly every file needs, read once for all of them: the standard library and nodes.
 
 #include <algorithm>
 #include <array>
@@ -17,4 +17,3 @@
 
 #include "engine/Node.h"
 #include "engine/Value.h"
-#include "engine/Widgets.h"

@@ -4,6 +4,7 @@
 
 #include "engine/Assets.h"
 #include "engine/Device.h"
+#include "engine/Picture.h"
 
 void Row::Refuse(std::string_view key, std::string_view why) const {
     throw BadRegistry(_place + ": \"" + std::string(key) + "\" " + std::string(why));

@@ -5,6 +5,7 @@
 //     _craft->reacts = _cost->SetCost(recipe.gold, CurrencyType::gold);
 
 #include "engine/Palette.h"
+#include "engine/Widgets.h"
 #include "items/PlayerCurrencyManager.h"
 
 class FeatureCostUI : public Component {

@@ -1,6 +1,7 @@
 #include "items/LogTextBuilder.h"
 
 #include "engine/Label.h"
+#include "engine/TextLayout.h"
 #include "items/PotionItem.h"
 #include "items/QuestTextBuilder.h"
 #include "items/SeedItem.h"

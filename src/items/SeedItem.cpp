@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Numbers.h"
+#include "engine/TextLayout.h"
 #include "engine/Utf8.h"
 #include "items/OutfitRarityColor.h"
 #include "items/PotionItem.h"

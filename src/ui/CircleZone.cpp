@@ -1,5 +1,6 @@
 #include "ui/CircleZone.h"
 
+#include "engine/Clock.h"
 #include "engine/Tween.h"
 
 CircleZone& CircleZone::Create(Node& parent, std::string name, Vec2 position, float diameter, Colour colour,

@@ -8,6 +8,7 @@
 #include "effects/VfxNametag.h"
 #include "engine/Assets.h"
 #include "engine/Fonts.h"
+#include "engine/Text.h"
 #include "world/OneShotEffect.h"
 
 namespace {
