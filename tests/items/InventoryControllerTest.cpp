@@ -6,6 +6,7 @@
 
 #include "Answering.h"
 #include "engine/App.h"
+#include "engine/Registry.h"
 #include "items/EquipmentManager.h"
 #include "items/ItemScene.h"
 #include "items/ItemStackConfig.h"
@@ -215,6 +216,18 @@ TEST_F(Bag, AnOutfitWorksWhileEnoughOfItIsWorn) {
     EquipmentManager::SendDataEquipment(bag.FindItem("c"));
     EXPECT_TRUE(EquipmentManager::IsOutfitSetActivated(*bag.FindItem("a").Item()));
     EXPECT_FALSE(EquipmentManager::IsOutfitSetActivated("fox", 3)) << "nobody has told of owning the outfit";
+}
+
+struct ItemKind {
+    static constexpr const char* File = "items";
+    std::string type;
+    bool stackable = false;
+    void Read(const Row& in) { in("type", type)("stackable", stackable); }
+};
+
+TEST(ItemStackConfig, KnowsWhatTheServerStacks) {
+    for (const ItemKind& kind : Registry<ItemKind>::Rows())
+        EXPECT_EQ(ItemStackConfig::IsStackSplittable(kind.type), kind.stackable) << kind.type;
 }
 
 TEST(ItemStackConfig, SplitsTotalsIntoCells) {
