@@ -1,8 +1,8 @@
 #pragma once
 // Sends a request and waits for its answer. It is nothing when the answer is lost.
 //
-//     const auto result = co_await AnswerTo(NetworkEvents::OnGiftcodeResult, [=] {
-//     NetworkSender::SendRedeemGiftcode(code); });
+//     const auto result = co_await AnswerTo(NetworkEvents::OnGiftcodeResult,
+//                                           [&] { NetworkSender::SendRedeemGiftcode(code); });
 //
 // Each answer finds who asked for it: whatever the server says to an earlier request, or unasked, ends no wait. Only
 // requests with a row in LostAnswers.cpp can be waited for.

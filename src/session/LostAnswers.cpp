@@ -100,6 +100,7 @@ struct State {
 };
 PerLogin<State> _state;
 int _lastNumber = 0, _answered = 0;
+std::string _withoutRow;  // the last request that has none above
 
 bool IsAlsoToldUnasked(std::string_view answer) {
     return answer == "quest_state" || answer == "sell_item_result" || answer == "auto_farm_state" ||
@@ -151,8 +152,11 @@ bool GiveUp() {
 
 int LostAnswers::NumberOf(const std::function<void()>& send) {
     const int before = _lastNumber;
+    _withoutRow.clear();
     send();
-    return _lastNumber == before ? 0 : _lastNumber;
+    if (_lastNumber != before) return _lastNumber;
+    if (!_withoutRow.empty()) Log::Missing("[LostAnswers] no row for " + _withoutRow);
+    return 0;
 }
 
 bool LostAnswers::IsAwaited(int number) {
@@ -168,7 +172,7 @@ bool LostAnswers::Answers(int number) { return number != 0 && number == _answere
 void LostAnswers::HandleRequest(std::string_view type) {
     if (std::ranges::count(WardrobeRequests, type)) _state->wardrobeAt = Clock::Time();
     const auto exchange = std::ranges::find(Exchanges, type, &Exchange::request);
-    if (exchange == std::end(Exchanges)) return;
+    if (exchange == std::end(Exchanges)) return void(_withoutRow = type);
     RequestsOf(std::string(exchange->answer)).push_back({.number = ++_lastNumber, .askedAt = Clock::Time()});
 }
 
