@@ -13,6 +13,7 @@
 #include "protocol/Sales.h"
 #include "session/GameManager.h"
 #include "session/LostAnswers.h"
+#include "session/NetworkSender.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
 
@@ -78,7 +79,7 @@ void PlayerCurrencyManager::AddDiamond(CurrencyType type, int64_t amount) {
 
 void PlayerCurrencyManager::Reckon(CurrencyType type, int64_t change, int toldBefore) {
     if (change == 0) return;
-    if (toldBefore != _timesTold) return LostAnswers::AskForEverything();
+    if (toldBefore != _timesTold) return NetworkSender::SendRequestReplay();
     SetBalance(type, std::max(0.0, Balance(type) + double(change)));
 }
 

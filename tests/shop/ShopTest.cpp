@@ -7,7 +7,6 @@
 #include "protocol/Cosmetics.h"
 #include "protocol/NetworkEvents.h"
 #include "session/Cosmetics.h"
-#include "session/LostAnswers.h"
 #include "shop/ShopController.h"
 #include "shop/SkinBoxApiClient.h"
 #include "shop/SkinBoxResultPopup.h"
@@ -123,18 +122,16 @@ TEST_F(Shop, IsNotPaidTwiceByAnImpatientPlayer) {
 
 TEST_F(Shop, AsksForAPurseThatWasToldBeforeTheAnswer) {
     http.answers["/skin/open-box"] = {200, R"({"success":true,"data":{"id":"s"}})"};
-    for (int boxes = 0; boxes < 5; ++boxes) {
+    for (int boxes = 1; boxes <= 3; ++boxes) {
         http.Hold("open-box");
         OpenBox();
         NetworkEvents::OnPlayerDataLoaded();  // before or after the server has taken the price
         http.Release();
         app.TurnFor(1);
         EXPECT_EQ(Diamonds(), 300) << "as it was told";
-        EXPECT_EQ(server.CountSent("request_replay"), 1) << "not for each box";
+        EXPECT_EQ(server.CountSent("request_replay"), boxes) << "only that tells what is left";
         Press("closeWonSkin");
     }
-    app.TurnFor(LostAnswers::PatienceSeconds);
-    EXPECT_EQ(server.CountSent("request_replay"), 2) << "the last ones may have come later";
 }
 
 TEST_F(Shop, ListsItsGoodsOnceTheConnectionIsBack) {
