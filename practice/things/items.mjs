@@ -25,6 +25,7 @@ export const [FEMALE, MALE] = [0, 1];
 const MOUNT_SPEED = { horse: 45, wolf: 55, unicorn: 65, tiger: 70 };
 
 export const isEquipment = (itemType) => Boolean(data.items.get(itemType)?.slot);
+const isForQuickBar = (itemType) => isEquipment(itemType) || itemType === 'soup' || itemType === 'potion';
 const scaled = (stats, tier) => Object.entries(stats ?? {}).map(([key, value]) => ({ key, value: value * (tier + 1) }));
 
 // How much lies in one row; what is more begins another. No row holds more than a cell of the client's bag shows: those of
@@ -40,7 +41,7 @@ export function newItem(owner, itemType, fields = {}) {
   return {
     id: crypto.randomUUID(), itemId: `${itemType}_${evolved}`, playerId: owner, quantity: 1, isEquipped: false, isSelected: false,
     stats: scaled(STATS[itemType], evolved), pos: 0, itemName: data.titleOf(itemType), itemDescription: '', itemType, evolved,
-    canSelected: true, evoStats: [], activeSet: 0, evoRarity: 'common', countRefine: 0, outfitId: '',
+    canSelected: isForQuickBar(itemType), evoStats: [], activeSet: 0, evoRarity: 'common', countRefine: 0, outfitId: '',
     is_hatching: false, isMarketListed: false, owned: false, canCraftEquipment: itemType === 'rune' || (isEquipment(itemType) && evolved === 0), ext_effect: 0,
     extEffects: itemType === 'soup' ? scaled(STATS.soup, evolved) : [], ...fields,
   };

@@ -17,7 +17,8 @@ std::optional<Refusal> WhyNotOnQuickBar(const BagEntry& entry) {
         if (PotionItem::IsHerb(*item)) return Refusal{.notice = L10n::Get("msg.potion.herb_only")};
         if (SeedItem::IsSeed(*item)) return Refusal{.notice = L10n::Get("msg.garden.seed_only")};
         if (!item->canSelected)
-            return Refusal{.log = label + " canSelected=false → bị chặn, không thể cất vào SubInventory"};
+            return Refusal{.notice = L10n::Get("msg.not_for_quick_bar"),
+                           .log = label + " canSelected=false → bị chặn, không thể cất vào SubInventory"};
     }
     const PlayerMount* mount = entry.Mount();
     if (mount && mount->IsBaby())

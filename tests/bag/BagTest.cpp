@@ -72,11 +72,16 @@ struct BagUse : testing::Test, ReadsNotices {
 };
 
 TEST_F(BagUse, ThingsGoFromThePageToTheQuickBarAndOntoThePlayer) {
-    Load({Item("sword", "weapon"), Item("herb", "herb", 3)});
+    PlayerItem rope = Item("rope", "rope");
+    rope.canSelected = false;
+    Load({Item("sword", "weapon"), Item("herb", "herb", 3), rope});
     PanelDirectory::Open("inventory");
     app.TurnFor(0.3);
-    Tap("bag_herb", 2);
-    EXPECT_FALSE(notice.empty()) << "why a herb can't go there isn't to be seen";
+    for (const char* thing : {"bag_herb", "bag_rope"}) {
+        notice.clear();
+        Tap(thing, 2);
+        EXPECT_FALSE(notice.empty()) << "why it can't go there isn't to be seen";
+    }
     Tap("bag_weapon", 2);
     EXPECT_EQ(server.Sent("select_item")["id"], Value("sword"));
     Tap("quick_weapon", 2);
