@@ -24,11 +24,12 @@ function checkPurse({ record }, price) {
   if (record.red_diamond < price) refuse(402, 'msg.shop.not_enough_red_diamond');
 }
 
+const hasHadSnack = (world, { snackDate }) => snackDate === today(world).date;
+
 function giveItem({ world, ...buyer }, { price, itemType, quantity, evolved }) {
-  const { date } = today(world);
-  if (price === 0 && buyer.record.snackDate === date) refuse(409, 'msg.shop.come_back_tomorrow');
+  if (price === 0 && hasHadSnack(world, buyer.record)) refuse(409, 'msg.shop.come_back_tomorrow');
   if (!addToBag(buyer, itemType, quantity, evolved)) refuse(409, 'msg.bag_full');
-  if (price === 0) buyer.record.snackDate = date;
+  if (price === 0) buyer.record.snackDate = today(world).date;
   return { type: 'item', quantity };
 }
 
@@ -85,12 +86,12 @@ export function addShopRoutes(app, accounts, world) {
     return answer;
   });
 
-  shop('get', '/items', () => ({
+  shop('get', '/items', withAccount(accounts)(({ username }) => ({
     shopItems: OFFERS.map(({ id, name, price, itemType, evolved, boxKey, quantity }) => ({
-      id, name, description: '', priceRedDiamond: price, quantity, isActive: true,
+      id, name, description: '', priceRedDiamond: price, quantity, isActive: price > 0 || !hasHadSnack(world, world.recordOf(username)),
       ...(boxKey ? { shopItemType: 'skin_box', skinBoxId: boxKey } : { shopItemType: 'item', itemId: `${itemType}_${evolved}` }),
     })),
-  }));
+  })));
   shop('post', '/purchase/red-diamond', forBuyer((buyer, { shopItemId }) => {
     const offer = OFFERS.find(({ id }) => id === shopItemId) ?? refuse(404, 'msg.refused');
     checkPurse(buyer, offer.price);

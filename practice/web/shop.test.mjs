@@ -19,6 +19,8 @@ test('things, boxes and the free snack', async () => {
   assert.deepEqual([bought.status, bought.body.newRedDiamondBalance, await mealsOf(iris)], [200, 960, meals + 5]);
   assert.equal((await buy(iris, 'snack')).body.newRedDiamondBalance, 960);
   assert.equal((await buy(iris, 'snack')).status, 409);
+  const { shopItems } = (await request(base, 'GET', '/api/shop/items', { token: iris.token })).body;
+  assert.deepEqual(shopItems.filter(({ isActive }) => !isActive).map(({ id }) => id), ['snack']);
 
   const { itemsReceived, newRedDiamondBalance } = (await buy(iris, 'box')).body;
   assert.equal(newRedDiamondBalance, 710);
