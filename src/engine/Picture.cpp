@@ -173,6 +173,7 @@ void Sprites::Load(const std::string& folder) {
 
 // All at the same time: this is the longest part of the start.
 void Sprites::ReadAhead() {
+    SDL_SIMDGetAlignment();  // looks at the processor once; where two threads do so first, SDL may convert no sound
     IMG_Init(IMG_INIT_PNG);
     for (File& file : all.files)
         if (!file.decoded.valid())
