@@ -43,7 +43,7 @@ const SoundClip* LoadOnce(const std::string& file, Load load) {
         clip = std::make_unique<SoundClip>();
         clip->file = file;
         if (!load(*clip)) {
-            Log::Warning("[Sound] cannot read " + file + ": " + Mix_GetError());
+            Log::Error("[Sound] cannot read " + file + ": " + Mix_GetError());
             clips.erase(file);
             return nullptr;
         }
@@ -66,7 +66,7 @@ bool OpenNothing() {
 void StartTune() {
     if (!playing) return;
     if (!playing->tune) playing->tune = Mix_LoadMUS(playing->file.c_str());
-    if (!playing->tune) return Log::Warning("[Sound] cannot read " + playing->file + ": " + Mix_GetError());
+    if (!playing->tune) return Log::Error("[Sound] cannot read " + playing->file + ": " + Mix_GetError());
     Mix_VolumeMusic(MixerVolume(musicVolume));
     Mix_PlayMusic(playing->tune, -1);
 }

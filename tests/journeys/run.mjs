@@ -7,8 +7,8 @@
 // `# server: --bots 5` and `# players: 2` (the same script for each, with {player} as its number and {other} as the next
 // one's). A server that a journey ends is started again where it was, and so is a game that it kills. With `# voices: yes`
 // each player's microphone and loudspeaker are files: all of them talk without end, and `hear` and `silence` tell what
-// arrives. A journey fails if the game misses a text or a picture, unless it says `# missing: may be`. One with
-// `# by hand: yes` is long, and is played only if it is the very NAME.
+// arrives. A journey fails if the game's log has an error or misses a text or a picture, but for lines in which
+// `# expects: REGEX` finds something. One with `# by hand: yes` is long, and is played only if it is the very NAME.
 import { spawn } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync, mkdirSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
@@ -139,10 +139,11 @@ async function play(name) {
       setting(text, 'voices') ? soundFiles(folder, player, seconds) : {});
     });
     const results = await Promise.all(runs);
-    const missing = results.flatMap(({ log }) => log.match(/^missing: .*$/gm) ?? []);
-    const ok = results.every((result) => result.ok) && (missing.length === 0 || setting(text, 'missing') === 'may be');
+    const expected = new RegExp(setting(text, 'expects', '^$'));
+    const faults = results.flatMap(({ log }) => log.match(/^(error|missing): .*$/gm) ?? []).filter((line) => !expected.test(line));
+    const ok = results.every((result) => result.ok) && faults.length === 0;
     return { name, ok, seconds: (Date.now() - started) / 1000,
-      log: [...results.map((result) => result.log), `the server:\n${server.log().slice(-3000)}`, ...new Set(missing)].join('\n---- ') };
+      log: [...results.map((result) => result.log), `the server:\n${server.log().slice(-3000)}`, ...new Set(faults)].join('\n---- ') };
   } catch (error) {
     return { name, ok: false, seconds: (Date.now() - started) / 1000, log: String(error) };
   } finally {
