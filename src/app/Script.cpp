@@ -352,7 +352,7 @@ private:
         const Node* front = hits.empty() ? nullptr : &hits.front()->node;
         if (front && !front->IsBelow(element.node) && !element.node.IsBelow(*front))
             return "'" + front->name + "' lies in front of it";
-        if (Pointer::IsLeftOver(at)) return "what lay in front of it has only just gone";
+        if (Pointer::IsLeftOver(at)) return "something else was clicked there only just now";
         return element.Reacts() ? "" : "it is switched off";
     }
 

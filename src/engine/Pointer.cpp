@@ -63,14 +63,17 @@ Element* Pointer::Target(Vec2 at) {
 // ---- presses
 
 bool Pointer::IsLeftOver(Vec2 press) {
-    const bool isGone = _isButtonClicked && !(_lastClicked && _lastClicked->IsActive());
-    return isGone && Clock::RealTime() - _lastClickTime <= DoubleClickSeconds &&
-           Distance(press, _lastClickAt) < SmallestTarget;
+    if (!_isButtonClicked || Clock::RealTime() - _lastClickTime > DoubleClickSeconds ||
+        Distance(press, _lastClickAt) >= SmallestTarget)
+        return false;
+    const Element* there = Target(_lastClickAt);
+    return !_lastClicked || !there || NearestWith<PressHandler>(&there->node) != _lastClicked;
 }
 
 void Pointer::Down(int64_t id, Vec2 at) {
     if (Find(id)) Up(id, at, true);
     if (IsLeftOver(at)) return;
+    _isButtonClicked = false;
     Element* hit = Target(at);
     Finger finger;
     finger.touch = {.id = id, .position = at, .start = at, .startTime = Clock::RealTime(), .hit = hit};

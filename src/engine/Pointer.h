@@ -60,7 +60,7 @@ public:
     static Vec2 Position() { return _position; }          // where the last press began
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began, unless that has gone
     static bool LastHitWorld() { return _lastHitWorld; }  // nothing lay in front
-    // A question closes at the first press of a double one. The second isn't meant for what lay behind it.
+    // The first press of a double one may close a question or open a panel. The second isn't meant for what lies there.
     static bool IsLeftOver(Vec2 press);
 
 private:
@@ -86,7 +86,7 @@ private:
     static inline bool _lastHitWorld = true;
     static inline uint64_t _beganFrame = ~uint64_t(0);
     static inline Ref<Node> _lastClicked;
-    static inline bool _isButtonClicked = false;
+    static inline bool _isButtonClicked = false;  // by the last press
     static inline Vec2 _lastClickAt;
     static inline double _lastClickTime = -1;
     static inline int _clicks = 0;

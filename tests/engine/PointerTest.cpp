@@ -86,6 +86,7 @@ TEST_F(Touching, AButtonThatIsOffTakesTheClickAndDoesNothing) {
     front.reacts = false;
     Tap(front);
     EXPECT_EQ(story, "");
+    app.TurnFor(2 * Pointer::DoubleClickSeconds);
     front.catches = false;
     Tap(front);
     EXPECT_EQ(story, "behind ");
@@ -107,6 +108,30 @@ TEST_F(Touching, TheSecondPressOfADoubleOneIsNotForWhatLayBehind) {
         EXPECT_EQ(story, "yes behind behind ") << "it is there still";
         app.TurnFor(2 * Pointer::DoubleClickSeconds);
     }
+}
+
+TEST_F(Touching, TheSecondPressOfADoubleOneIsNotForWhatHasOpenedOrMovedThere) {
+    auto& column = canvas.Column({.at = At::TopLeft});
+    auto& trade = column.Button("trade", Says("trade"));
+    auto& price = canvas.Button(Says("price"), {.at = At::TopLeft, .width = 400, .height = 400});
+    price.Hide();
+    trade.clicked.Subscribe([&] { price.Show(); });
+    const Vec2 onTrade = trade.ScreenArea().Centre();
+    Tap(onTrade), Tap(onTrade);
+    EXPECT_EQ(story, "trade ");
+    app.TurnFor(2 * Pointer::DoubleClickSeconds);
+    Tap(onTrade);
+    EXPECT_EQ(story, "trade price ");
+    price.Hide();
+
+    story.clear();
+    auto& next = column.Button("next", Says("next"));
+    auto& last = column.Button("last", Says("last"));
+    next.clicked.Subscribe([&] { trade.Hide(); });
+    const Vec2 onNext = next.ScreenArea().Centre();
+    Tap(onNext), Tap(onNext);
+    EXPECT_EQ(story, "next ");
+    EXPECT_TRUE(last.Contains(onNext));
 }
 
 // Where the keyboard goes at once, the picture moves under the finger.
