@@ -115,12 +115,13 @@ void Player::Swing(double start) {
     NetworkSender::SendAttackBroadcast(_resetAttack);
 }
 
-// Others see him look where he last said. In the auto-farm the server knows.
+// Others see him look to the side that he last told; a step straight up or down tells of none. In the auto-farm the
+// server knows.
 void Player::TurnTo(const Node& target) {
-    const bool wasMirrored = node.IsMirrored();
     Face(target.Position().x - node.Position().x);
-    if (node.IsMirrored() == wasMirrored || _autoMove.IsActive()) return;
-    _lastNonZeroDirection = {node.IsMirrored() ? 1.0f : -1.0f, 0};
+    const float side = node.IsMirrored() ? 1 : -1;
+    if (_lastNonZeroDirection.x * side > 0 || _autoMove.IsActive()) return;
+    _lastNonZeroDirection = {side, 0};
     NetworkSender::SendPlayerStop(node.Position(), _lastNonZeroDirection);
 }
 

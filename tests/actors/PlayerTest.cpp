@@ -117,6 +117,8 @@ TEST_F(PlayerTest, TellsTheServerTwentyTimesASecondAndOnceWhenItStops) {
 TEST_F(PlayerTest, TellsOfItsStopEvenWhenItStrikesOrIsStunned) {
     AddDummy({0.4f, 0});
     app.TurnFor(0.1);
+    EXPECT_EQ(server.Sent("stop")["directionX"].Number(), 1) << "it came straight down: others don't know its side";
+    server.sent.clear();
     Push({0.2f, 0});
     app.TurnFor(0.2);
     Release();
