@@ -19,12 +19,12 @@ void ClanPetController::OnCreate() {
     constexpr float Height = 136, Gap = 4;  // of the bubble in which it thinks of food
     Creature::OnCreate();
     GetOverhead()->order = YSorter::ORDER_MAX;  // its bubble covers no player's name
-    auto& signs = GetOverhead()->Names().Row({.gap = Gap,
-                                              .valign = VAlign::Bottom,
-                                              .at = At::Top,
-                                              .width = Fit,
-                                              .height = Height,
-                                              .margin = {.top = -Height - Gap}});
+    auto& signs = GetOverhead()->Content().Row({.gap = Gap,
+                                                .valign = VAlign::Bottom,
+                                                .at = At::Top,
+                                                .width = Fit,
+                                                .height = Height,
+                                                .margin = {.top = -Height - Gap}});
     _hungry = signs.Layers({.width = Fit, .height = Height});
     _hungry->Image("Icons/PetState/hungry");
     _food = _hungry->Image("", {.at = At::Top, .margin = {.top = 8}});
