@@ -13,7 +13,7 @@
 #include "session/NetworkSender.h"
 
 void ClanStoragePermissionUI::OnBuild() {
-    auto& box = Window(*this, "title.panel.storage_permission", {.width = 760, .name = "storagePermissionPanel"});
+    auto& box = Window(*this, "title.panel.storage_permission", {.width = 880, .name = "storagePermissionPanel"});
     _rows.In(box.Column({.frame = "ui/page", .padding = All(32), .gap = 20}), [](Box& rows) {
         auto& row = rows.Row();
         return RankRow{row.Text({.width = Fill}), row.Toggle({}, nullptr, {.width = Fit})};
