@@ -67,7 +67,9 @@ void OutfitInventoryController::BuildSelected(Box& page) {
     auto& about = page.Row({.gap = 16});
     _previewCharacter = about.Add<OutfitPreviewCharacter>({.width = 368, .height = 480});
     auto& lines = about.Column({.frame = "ui/page", .padding = Sides(24, 16), .gap = 4, .width = Fill});
-    _name = lines.Heading({}, {.lines = 1, .width = Fill, .name = "outfitName"});
+    auto& title = lines.Row({.gap = 12});
+    _name = title.Heading({}, {.lines = 1, .width = Fill, .name = "outfitName"});
+    _activeImage = title.Image("ui/check", {.name = "outfitIsActive"});
     for (OutfitGridSlot& cell : _grid) {
         auto& line = lines.Row({.gap = 12, .height = 96});
         auto& icon = line.Image("", {.width = 96});
@@ -140,6 +142,7 @@ void OutfitInventoryController::ShowSelected(const PlayerOutfitData* outfit) {
     _sale->Show(outfit && !outfit->isMarketListed);
     if (!outfit) return;
     _name->Set(Literal(NameOf(*outfit)));
+    _activeImage->Show(outfit->isActive);
     _previewCharacter->ResetAllItems();
     for (const OutfitSlotData& slot : outfit->slots) {
         _previewCharacter->PreviewItem(slot.slotType, slot.evolved);

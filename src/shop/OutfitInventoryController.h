@@ -51,6 +51,7 @@ private:
 
     Ref<OutfitPreviewCharacter> _previewCharacter;
     Ref<Text> _name, _nothing;
+    Ref<Image> _activeImage;
     std::array<OutfitGridSlot, SkinTypes.size()> _grid;
     Ref<Element> _about;
     Ref<Button> _activeOutfitButton, _marketListingButton;

@@ -15,7 +15,7 @@
 
 void SkinBoxShopController::OnCreate() {
     Box& page = *node.Get<Box>();
-    _boxes.state = page.Text({.align = Align::Centre, .lines = 1, .width = Fill, .name = "boxesState"});
+    _boxes.state = page.Text({.align = Align::Centre, .lines = 2, .width = Fill, .name = "boxesState"});
     _boxes.rows.In(page.List({.height = Fill, .name = "boxes"}),
                    [](Box& list) { return ShopRow::In(list, {.cell = 208, .picture = 192, .button = 240}); });
     _boxes.fill = [this](ShopRow& row, const SkinBoxData& box) { Init(row, box); };
