@@ -43,12 +43,18 @@ static void ShowName(const std::string& displayName) {
     if (Player* player = GamePlayerManager::LocalPlayer()) player->SetNameTagText(displayName);
 }
 
+static std::string TextOf(const GatewayError& error) {
+    const std::string usual = error.serverMessage.empty() ? L10n::Get("rename.error.generic") : error.serverMessage;
+    return error.messageKey.empty() ? usual : L10n::GetOrFallback(error.messageKey, usual);
+}
+
 // Asks until there is an answer, for without one nothing can be changed.
 Task<> RenamePanelUI::LoadRenameCount() {
     constexpr double Pause = 3;
-    while (true) {
+    for (bool isFirst = true;; isFirst = false) {
         const auto answer = co_await RenameApiClient::GetAccountInfo();
         if (!answer.record) {
+            if (isFirst) Notify(TextOf(answer.error));
             co_await WaitReal(Pause);
             continue;
         }
@@ -88,11 +94,6 @@ void RenamePanelUI::OnChangeNameClicked() {
         RunBeyondClosing(Rename(name));
     else
         Notify(L10n::Get(fault));
-}
-
-static std::string TextOf(const GatewayError& error) {
-    const std::string usual = error.serverMessage.empty() ? L10n::Get("rename.error.generic") : error.serverMessage;
-    return error.messageKey.empty() ? usual : L10n::GetOrFallback(error.messageKey, usual);
 }
 
 // Although nobody has said so, the account may have the name.

@@ -202,6 +202,7 @@ TEST_F(Account, NobodyRenamesBeforeThePriceIsKnown) {
     rename.Open();
     Type("newName", "Bob");
     EXPECT_FALSE(Get<Button>("change").Reacts());
+    EXPECT_EQ(notice, L10n::Get("rename.error.generic"));
     http.answers["/account/info"] = {200, R"({"username":"ann","renameCount":1})"};
     app.TurnFor(4);  // it asks again
     Press("change");
