@@ -142,7 +142,7 @@ bool MakeRoom(size_t bytes, bool isStill) {
 VfxFrames VfxFrames::Get(const std::string& key, const Plan& plan) {
     auto found = std::find_if(kept->begin(), kept->end(), [&](const Kept& set) { return set.key == key; });
     if (found == kept->end()) {
-        if (!Fits(plan.width, plan.height) || !MakeRoom(MostBytes(plan), plan.count == 1)) {
+        if (!Fits(plan.width, plan.height) || !MakeRoom(MostBytes(plan), plan.count <= 2)) {
             Log::Warning("[VfxFrames] no room for " + key);
             return {};
         }

@@ -89,8 +89,11 @@ VfxFrames RingFrames(float radiusM, float bandM) {
     const auto paint = [ring](VfxCanvas& canvas, int frame) {
         PaintHalf(canvas, ring, frame >= RING_FRAMES, frame % RING_FRAMES);
     };
-    return VfxFrames::Get("ring " + Fixed(radiusKey, 0) + " " + Fixed(bandKey, 0),
-                          {2 * RING_FRAMES, width, height, ring.centre, paint});
+    const std::string name = "ring " + Fixed(radiusKey, 0) + " " + Fixed(bandKey, 0);
+    const VfxFrames moving = VfxFrames::Get(name, {2 * RING_FRAMES, width, height, ring.centre, paint});
+    // Whoever it strikes has to see it: its highest frame alone.
+    const auto paintStill = [ring](VfxCanvas& canvas, int half) { PaintHalf(canvas, ring, half == 1, 1); };
+    return moving ? moving : VfxFrames::Get(name + " still", {2, width, height, ring.centre, paintStill});
 }
 
 }  // namespace
@@ -119,7 +122,8 @@ VfxPicture& VfxWaterRing::AddHalf(const char* name, float sortedAt) {
 void VfxWaterRing::OnFrame() {
     const int frame = VfxPixels::FrameAt(_age.Seconds());
     if (frame >= RING_FRAMES) return Destroy(node);
-    _far->Show(frame);
-    _near->Show(RING_FRAMES + frame);
+    const int frames = _frames.Count() / 2;
+    _far->Show(frame % frames);
+    _near->Show(frames + frame % frames);
     _motes->SetIntensity(P[4], 0.18f * std::sin((float(frame) + 0.5f) * float(M_PI) / RING_FRAMES));
 }

@@ -98,6 +98,7 @@ TEST(VfxFrames, AZoneIsSeenEvenWhereNothingElseFits) {
     Node& world = Loop::Root().AddChild("World");
     ASSERT_TRUE(more);
     ASSERT_TRUE(VfxStormZone::Play(world, {}, 2, 5));
+    EXPECT_TRUE(VfxWaterRing::Play(world, {}, 2, 0.5f));
     AwaitPainting(app);
     app.TurnFor(1);
     EXPECT_TRUE(world.GetBelow<VfxPicture>()->sprite);
