@@ -28,13 +28,14 @@ struct GardenPlotData {
 
 struct GardenStateMessage {
     std::string objectId;
-    int plotCount = 0, cols = 1;
+    int plotCount = 0, cols = 6;
     std::vector<GardenPlotData> plots;
-    int64_t now = 0, crossFromMs = 0, crossToMs = 0, syncMs = 0;
-    int maxYield = 0;
-    int64_t growMs = 0;
+    int64_t now = 0, crossFromMs = 5000, crossToMs = 10000, syncMs = 1000;
+    int maxYield = 5;
+    int64_t growMs = 1200000;
 
     void Read(const Fields& in) {
+        cols = 1, crossFromMs = crossToMs = syncMs = maxYield = growMs = 0;  // where a key is absent
         in("objectId", objectId)("plotCount", plotCount)("cols", cols)("plots", plots)("now", now);
         in("crossFromMs", crossFromMs)("crossToMs", crossToMs)("syncMs", syncMs);
         in("maxYield", maxYield)("growMs", growMs);
@@ -53,11 +54,12 @@ struct GardenResultMessage {
     std::string action;
     bool ok = false;
     std::string code, message;
-    int plot = 0;
+    int plot = -1;
     std::vector<PlayerItem> stacks;
     std::vector<GardenGain> gains;
 
     void Read(const Fields& in) {
+        plot = 0;  // where the key is absent
         in("action", action)("ok", ok)("code", code)("message", message)("plot", plot)("gains", gains);
         stacks = ReadStacks(in);
     }

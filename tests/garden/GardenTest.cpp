@@ -131,6 +131,7 @@ TEST(Garden, KeepsWhatAStateLeavesOut) {
     Garden garden;
     GardenStateMessage state;
     state.cols = 4, state.crossFromMs = 77;
+    state.crossToMs = state.syncMs = state.maxYield = state.growMs = 0;
     state.plots.resize(12);
     garden.Take(state);
     EXPECT_EQ(std::tuple(garden.cols, garden.crossFrom, garden.crossTo, garden.syncMs, garden.maxYield, garden.growMs),
