@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "engine/Utf8.h"
+#include "ui/L10n.h"
 
 void MonsterData::Read(const Row& in) {
     std::string sprite;
@@ -17,7 +18,7 @@ const MonsterData* MonsterData::Find(std::string_view monsterId) {
 
 PlayerObject MonsterData::CreateEmptyPlayerObject(const std::string& nameOverride) const {
     PlayerObject monster;
-    monster.username = nameOverride.empty() ? monsterName : nameOverride;
+    monster.username = nameOverride.empty() ? L10n::Get(monsterName) : nameOverride;
     monster.health = monster.maxHealth = 1;
     return monster;
 }

@@ -20,7 +20,10 @@ void MonsterSpawnManager::OnEnable() {
     Listen(Events::OnMonsterSpawned, &MonsterSpawnManager::HandleMonsterSpawned);
     Listen(Events::OnMonsterDamaged, &MonsterSpawnManager::HandleMonsterDamaged);
     Listen(Events::OnMonsterDied, &MonsterSpawnManager::HandleMonsterDied);
-    Listen(Events::OnMonsterDespawned, &MonsterSpawnManager::DespawnMonster);
+    Listen(Events::OnMonsterDespawned, [this](const std::string& instanceId) {
+        if (auto* monster = GetActiveMonster(instanceId)) monster->NotifyPlayerExitRange();
+        DespawnMonster(instanceId);
+    });
     Listen(Events::OnMonsterPositionUpdate, &MonsterSpawnManager::HandleMonsterPositionUpdate);
     Listen(Events::OnMonsterAttackStart, &MonsterSpawnManager::HandleMonsterAttackStart);
     Listen(Events::OnMonsterAttackStop, [](const std::string& instanceId) {
@@ -136,10 +139,7 @@ void MonsterSpawnManager::HandleMonsterDied(const MonsterDiedMessage& message) {
 }
 
 void MonsterSpawnManager::DespawnMonster(const std::string& instanceId) {
-    const auto monster = Remove(instanceId);
-    if (!monster) return;
-    monster->NotifyPlayerExitRange();
-    Destroy(monster->node);
+    if (const auto monster = Remove(instanceId)) Destroy(monster->node);
 }
 
 // The server tells of all that live once more.
