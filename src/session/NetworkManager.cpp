@@ -41,6 +41,7 @@ void NetworkManager::OnStart() {
         Enter(room);
         Run(AskForReplayNextFrame());
     } else {
+        if (room) Cover(LoadingPopup::Reconnecting);
         JoinAfresh(0, FIRST_AND_RECONNECTS);
     }
     Run(PingLoop());
