@@ -35,6 +35,9 @@ void Greeting::Build() {
     _bubble->Text(_name, {.colour = Palette::DarkGold});
     _bubble->Text(_words);
     _tail = _bubble->Image("ui/bubble_tail", {.at = At::Bottom, .margin = {.bottom = -TailBelow}});
+    Listen(PlayerChatBubble::OnSaid, [this](const PlayerBase& speaker) {
+        if (&speaker == GamePlayerManager::LocalPlayer()) _bubble->Hide();  // it would cover his words
+    });
 }
 
 void Greeting::OnFrame() {

@@ -36,6 +36,7 @@ void PlayerChatBubble::ShowMessage(std::string_view message) {
     _bubbleText->Set(Literal(message));
     Show(true);
     Later("hide", BubbleDisplaySeconds, [this] { Show(false); });
+    OnSaid(*node.Get<PlayerBase>());
 }
 
 void PlayerChatBubble::Hide() {

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Event.h"
 #include "engine/Geometry.h"
 #include "engine/Node.h"
 
@@ -23,6 +24,7 @@ public:
 
     void ShowMessage(std::string_view message);
     void Hide();
+    constinit static inline Event<const PlayerBase&> OnSaid;  // by whom
 
     void OnCreate() override;
     void OnEnable() override;
