@@ -8,12 +8,13 @@ const LINES_PER_MINUTE = 60;
 const LONGEST_LINE = 300;
 const IDLE_MS = 60_000;           // then a request that nobody answers ends
 
-// Counts what somebody does, by address or whatever tells him apart: true for all that is beyond the most in this time.
+// Counts what somebody does, or how much of it, by address or whatever tells him apart: true for all that is beyond the most
+// in this time.
 export function beyond(most, seconds) {
   const counts = new Map();
   setInterval(() => counts.clear(), seconds * 1000).unref();
-  return (who) => {
-    counts.set(who, (counts.get(who) ?? 0) + 1);
+  return (who, amount = 1) => {
+    counts.set(who, (counts.get(who) ?? 0) + amount);
     return counts.get(who) > most;
   };
 }

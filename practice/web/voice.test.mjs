@@ -1,9 +1,9 @@
 // Voice: who is let into a clan's room, who hears whom, and who has to leave.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { DisconnectReason } from '@livekit/protocol';
+import { DisconnectReason, SessionDescription } from '@livekit/protocol';
 import { request } from '../tests/testClient.mjs';
-import { base, control, enter, sleep } from '../tests/testServer.mjs';
+import { ask, base, control, enter, sleep } from '../tests/testServer.mjs';
 import { VoiceClient } from '../tests/voiceClient.mjs';
 
 const passOf = async ({ token }) => (await request(base, 'POST', '/voice/token', { token, body: {} })).body;
@@ -79,6 +79,21 @@ test('a second device, a removal and the end of a membership close the room', as
   const third = await talk(dan);
   await control('giveClan', { username: 'dan', name: 'Herons' });
   assert.equal(await leaves(third), 'PARTICIPANT_REMOVED');
+});
+
+test('whoever floods the room is shown out, and meanwhile everybody else plays on', { timeout: 10_000 }, async () => {
+  const pia = await talk(await member('pia', 'Wrens'));
+  const ned = await enter('ned');
+  const part = (unused, mid) => `m=audio 9 RTP/SAVPF 111\r\na=mid:${mid}\r\na=rtpmap:111 opus/48000/2\r\n`;
+  const offer = new SessionDescription({ type: 'offer', sdp: `v=0\r\n${Array.from({ length: 480 }, part).join('')}` });
+  pia.line.removeAllListeners('message');  // he listens to no answer
+  let isInside = true;
+  pia.line.once('close', () => { isInside = false; });
+  for (let time = 0; time < 300; ++time) pia.send('offer', offer);
+  while (isInside) {
+    await ask(ned, 'ping', {}, 'ping');
+    await sleep(0.1);
+  }
 });
 
 test('a bad network spoils voices too', async () => {

@@ -1,6 +1,7 @@
 // A room in which everybody hears everybody else. It speaks the protocol of the library that the game talks with: signals
 // go by a WebSocket, sound by two connections of its own for each who is there, one up and one down.
 import crypto from 'node:crypto';
+import { setImmediate } from 'node:timers/promises';
 import {
   DisconnectReason, JoinResponse, LeaveRequest, LeaveRequest_Action, ParticipantInfo, ParticipantInfo_State, ParticipantPermission,
   ParticipantUpdate, Pong, Room as RoomInfo, SessionDescription, SignalRequest, SignalResponse, SpeakerInfo, SpeakersChanged,
@@ -10,6 +11,7 @@ import { RTCPeerConnection, RTP_EXTENSION_URI, useAudioLevelIndication, useOPUS 
 import { beyond, complain } from './door.mjs';
 
 const SIGNALS_PER_MINUTE = 1200;
+const BYTES_PER_MINUTE = 4e6;  // a clan of twenty who switch voices on and off all the time needs less
 const PING_SECONDS = 5;
 const PATIENCE_SECONDS = 15;  // whoever sends no signal for so long is gone
 const PAUSE_MS = 300;         // whoever is silent for so long does not speak any more
@@ -20,6 +22,7 @@ const ECHO_MS = 2000;
 const SPEECH = 'minptime=10;useinbandfec=1;usedtx=1';
 
 const isTooMany = beyond(SIGNALS_PER_MINUTE, 60);
+const isTooMuch = beyond(BYTES_PER_MINUTE, 60);
 const newId = (kind) => `${kind}_${crypto.randomBytes(9).toString('hex')}`;
 
 // It stands where its client came to, as that is where he can reach it, and asks nobody else for a way.
@@ -111,7 +114,7 @@ export class Participant extends Member {
     const patience = setTimeout(() => line.terminate(), 1000 * PATIENCE_SECONDS);
     line.on('close', () => clearTimeout(patience));
     line.on('message', (bytes) => {
-      if (isTooMany(identity)) return line.terminate();
+      if (isTooMany(identity) || isTooMuch(identity, bytes.length)) return line.terminate();
       patience.refresh();
       this.#do(() => this.#hear(SignalRequest.fromBinary(new Uint8Array(bytes)).message));
     });
@@ -123,9 +126,10 @@ export class Participant extends Member {
     line.close();
   }
 
-  // One after the other, as each changes what the next finds. After a failure he may come in anew.
+  // One after the other, as each changes what the next finds; everybody else has his turn in between. After a failure he may
+  // come in anew.
   #do(task) {
-    this.#turn = this.#turn.then(() => (this.isHere ? task() : null)).catch((error) => {
+    this.#turn = this.#turn.then(() => setImmediate()).then(() => (this.isHere ? task() : null)).catch((error) => {
       if (this.isHere) complain(`${this.identity}'s voice failed: ${error.message}`);
       this.line.terminate();
     });
