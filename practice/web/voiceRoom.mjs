@@ -96,7 +96,7 @@ class Member {
 }
 
 export class Participant extends Member {
-  #senders = new Map();  // whom he hears: track's sid → what sends it to him
+  #transceivers = new Map();  // whom he hears: track's sid → what sends it to him
   #turn = Promise.resolve();
   #isOffering = false;
   #hasMoreToOffer = true;  // he counts as connected when there was an offer, also if nobody talks yet
@@ -178,21 +178,23 @@ export class Participant extends Member {
   }
 
   listen({ track }, packet) {
-    this.#senders.get(track.info.sid)?.sendRtp(packet.clone()).catch(() => {});  // he may be going
+    this.#transceivers.get(track.info.sid)?.sender.sendRtp(packet.clone()).catch(() => {});  // he may be going
   }
 
   // All who can be heard now. He finds out whose voice it is by the name of its stream.
   offerVoices(speakers) {
     const voices = new Map(speakers.filter((speaker) => speaker !== this).map(({ sid, track }) => [track.info.sid, sid]));
-    const gone = [...this.#senders.keys()].filter((sid) => !voices.has(sid));
-    const fresh = [...voices.keys()].filter((sid) => !this.#senders.has(sid));
+    const gone = [...this.#transceivers.keys()].filter((sid) => !voices.has(sid));
+    const fresh = [...voices.keys()].filter((sid) => !this.#transceivers.has(sid));
     for (const sid of gone) {
-      this.down.removeTrack(this.#senders.get(sid));
-      this.#senders.delete(sid);
+      const transceiver = this.#transceivers.get(sid);
+      this.down.removeTrack(transceiver.sender);
+      transceiver.usedForSender = false;  // the next voice takes its place
+      this.#transceivers.delete(sid);
     }
     for (const sid of fresh) {
       const streams = [{ id: `${voices.get(sid)}|${sid}` }];
-      this.#senders.set(sid, this.down.addTransceiver('audio', { direction: 'sendonly', streams }).sender);
+      this.#transceivers.set(sid, this.down.addTransceiver('audio', { direction: 'sendonly', streams }));
     }
     this.#hasMoreToOffer ||= gone.length + fresh.length > 0;
     this.#offer();
