@@ -95,8 +95,12 @@ function giveUp(error) {
   process.exit(1);
 }
 
-// The room package lets fall what it can't read. Tests should see such a fault end the program, players should not.
-if (!options.controls) process.on('unhandledRejection', complain);
+// A full disk takes no more log, and the room package lets fall what it can't read. Tests should see such a fault end the
+// program, players should not.
+if (!options.controls) {
+  for (const log of [process.stdout, process.stderr]) log.on('error', () => {});
+  process.on('unhandledRejection', complain);
+}
 
 transport.server.once('error', giveUp);
 await server.listen(options.controls ? 0 : Number(options.port), host);
