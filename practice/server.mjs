@@ -11,7 +11,7 @@ import { parseArgs } from 'node:util';
 import { fileURLToPath } from 'node:url';
 import express from 'express';
 import ws from 'ws';
-import { matchMaker, Server } from '@colyseus/core';
+import { createRouter, matchMaker, Server } from '@colyseus/core';
 import { WebSocketTransport } from '@colyseus/ws-transport';
 import { Accounts, addAccountRoutes } from './web/accounts.mjs';
 import { addControls } from './controls.mjs';
@@ -76,6 +76,8 @@ const server = new Server({
     app.use(answerError);
   },
 });
+// By itself it writes down at length whatever it can't read.
+server.router = createRouter({}, { onError(error) { complain(error); return new Response(null, { status: 400 }); } });
 server.define('my_room', defineRoom(world, accounts));
 matchMaker.controller.exposedMethods = ['joinOrCreate'];  // there is one room, and nobody may open more
 server.onShutdown(() => {
