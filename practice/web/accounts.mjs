@@ -8,6 +8,7 @@ import { beyond } from './door.mjs';
 const scrypt = promisify(crypto.scrypt);
 const CODE_LIFETIME_MS = 10 * 60 * 1000;
 const CODE_TRIES = 5;
+const CODES_PER_HOUR = 10;  // for a forgotten password: each gives whoever guesses new tries
 const TOKENS_KEPT = 8;  // how many devices stay logged in
 const RENAME_PRICE = 100;
 
@@ -177,6 +178,7 @@ export const withAccount = (accounts) => (handler) => (body, request) => {
 
 export function addAccountRoutes(app, accounts, world) {
   const route = routesBelow('/auth', app, world);
+  const isCodeTooMany = beyond(CODES_PER_HOUR, 3600);
   const forAccount = withAccount(accounts);
   const success = (more) => ({ success: true, ...more });
 
@@ -243,7 +245,7 @@ export function addAccountRoutes(app, accounts, world) {
   route('post', '/forgot-password/send-code', ({ email, newPassword }) => {
     checkNewPassword(newPassword);
     const account = accounts.findByEmail(email);
-    if (account) accounts.sendCode('forgot', account, account.email);
+    if (account && !isCodeTooMany(account.username)) accounts.sendCode('forgot', account, account.email);
     return success({ email });
   });
   route('post', '/forgot-password/reset-with-code', async ({ email, code, newPassword }) => {
