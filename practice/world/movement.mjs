@@ -39,7 +39,7 @@ export function walkTo(player, { x, y, directionX, directionY, speedFactor, clie
   player.map.moves.push({ player, at: Date.now(), x: player.x, y: player.y, directionX, directionY, speedFactor, clientTime });
 }
 
-export function standStill(player, { x, y, directionX, directionY }) {
+export function standStill(player, { x, y, directionX = player.directionX, directionY = player.directionY }) {
   const { world, map, username } = player;
   place(player, x, y, directionX, directionY);
   flushMoves(world, map);

@@ -1,5 +1,6 @@
 // One player: what is remembered between two visits, and the figure that stands in the world.
 import { ask, gather } from './answers.mjs';
+import { standStill } from './movement.mjs';
 
 const GROWN_UP_LEVEL = 5;
 const EXPERIENCE_FOR_LEVEL = (level) => 60 * level * level;
@@ -90,7 +91,7 @@ export class Player {
 
   // To another place at once.
   moveTo(x, y) {
-    Object.assign(this, this.map.clamp({ x, y }));
+    standStill(this, { x, y });
     this.send('update_player_position', { x: this.x, y: this.y });
     this.map.stream(this);
   }

@@ -44,6 +44,8 @@ test('players see each other move, and a lost connection finds its seat again', 
   anna.send('client_caps', { mvb: 1 });
   ben.send('move', { positionX: 4, positionY: 4, directionX: 1, directionY: 0, speedFactor: 1, deltaTime: 0.05, clientTime: 1050 });
   assert.deepEqual((await anna.hear('mvb')).m[0].slice(0, 3), ['ben', 4, 4]);
+  await control('player', { username: 'ben', x: 5, y: 4 });
+  await anna.hear('remotePlayerStop', ({ username, x, y }) => username === 'ben' && x === 5 && y === 4);
 
   const seat = ben.sessionId;
   await control('cut', { username: 'ben' });
@@ -51,7 +53,7 @@ test('players see each other move, and a lost connection finds its seat again', 
   await ben.reconnect();
   ben.send('request_replay');
   const { profile } = await ben.hear('info');
-  assert.deepEqual([ben.sessionId, profile.x, profile.y], [seat, 4, 4]);
+  assert.deepEqual([ben.sessionId, profile.x, profile.y], [seat, 5, 4]);
   assert.ok(!anna.heard.some(({ type }) => type === 'onRemovePlayer'));
   anna.leave();
   ben.leave();
