@@ -1,20 +1,20 @@
 // The pages that the game opens in the browser, in the browser's language. A real deployment has its own.
 const PAGES = {
   privacy: {
-    en: ['Privacy', 'This server runs on somebody\'s own machine. It keeps your name, your mail address, what you own and what you did there, '
+    en: ['Privacy', 'This server runs on somebody\'s own machine. It keeps your name, your e-mail address, what you own and what you did there, '
       + 'and your password only as a fingerprint. Nothing is sent anywhere else, and what you say in voice chat is not kept. '
       + 'Delete your account in the game, and it is gone.'],
-    vi: ['Quyền riêng tư', 'Máy chủ này chạy trên máy riêng của một người chơi. Tên, địa chỉ thư, đồ đạc và nhật ký của bạn được lưu ở đó, '
-      + 'còn mật khẩu chỉ được lưu dưới dạng mã băm. Không có gì được gửi đi nơi khác, và lời bạn nói trong trò chuyện thoại không được lưu lại. '
-      + 'Khi bạn xoá tài khoản trong trò chơi, mọi thứ cũng mất theo.'],
+    vi: ['Quyền riêng tư', 'Máy chủ này chạy trên máy riêng của một người chơi. Tên, địa chỉ email, đồ đạc và nhật ký của bạn được lưu ở đó, '
+      + 'còn mật khẩu chỉ được lưu dưới dạng mã băm. Không có gì được gửi đi nơi khác, và lời bạn nói trong trò chuyện bằng giọng nói không được lưu lại. '
+      + 'Khi bạn xóa tài khoản trong trò chơi, mọi thứ cũng mất theo.'],
   },
   terms: {
     en: ['Terms', 'This is a server to practise on. Be kind to those who play along. Nothing here costs real money, and whoever runs the server may begin anew at any time.'],
     vi: ['Điều khoản', 'Đây là máy chủ để luyện tập. Hãy tử tế với những người cùng chơi. Ở đây không có gì tốn tiền thật, và chủ máy chủ có thể bắt đầu lại từ đầu bất cứ lúc nào.'],
   },
   news: {
-    en: ['News', 'The village gate is open. Clans settle in the meadow, and who has turrets there is raided now and then. Wild pets have been seen, too, and the mounts fight in the arena. The clock beside the map tells what happens when.'],
-    vi: ['Tin tức', 'Cổng làng đã mở. Các bang hội đang dựng đất trên đồng cỏ; bang nào có nỏ pháo hay đại bác thì thỉnh thoảng bị đánh phá. Ở đó cũng đã thấy thú hoang, còn thú cưỡi thì so tài ở đấu trường. Đồng hồ cạnh bản đồ cho biết khi nào có sự kiện.'],
+    en: ['News', 'The village gate is open. Clans settle in the meadow, and whoever has turrets there is raided now and then. Wild pets have been seen, too, and the mounts fight in the arena. The clock beside the map tells what happens when.'],
+    vi: ['Tin tức', 'Cổng làng đã mở. Các bang hội đang lập lãnh địa trên đồng cỏ; bang nào có nỏ pháo hay đại bác thì thỉnh thoảng bị đánh phá. Ở đó cũng đã thấy thú hoang, còn thú cưỡi thì so tài ở đấu trường. Đồng hồ cạnh bản đồ cho biết khi nào có sự kiện.'],
   },
   community: {
     en: ['Community', 'Others on your network can play along: start the game with "./play --share", and tell them the address that it prints. In the village, the herald knows about clans.'],

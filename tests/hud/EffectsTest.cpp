@@ -51,7 +51,7 @@ struct Lasting : testing::Test {
 TEST_F(Lasting, TheShieldSaysWhyItProtects) {
     EXPECT_EQ(Says("shield"), "");
     Shield(0, true);
-    EXPECT_EQ(Says("shield"), "Starter");
+    EXPECT_EQ(Says("shield"), "Newcomer");
     Shield(3725);
     EXPECT_EQ(Says("shield"), "1h 2m");
     Zone(true);

@@ -107,7 +107,7 @@ TEST_F(ArenaKeeper, SpendsPointsOnALineOrAllOfThemOnMerit) {
     Press("action");
     SetPoints(4);  // a fight has ended behind the question
     app.Turn();
-    EXPECT_EQ(Canvas::Find("content")->ShownText(), "Exchange all 4 points for 8.000.000.000 war merit?");
+    EXPECT_EQ(Canvas::Find("content")->ShownText(), "Exchange all arena points (4) for 8.000.000.000 war merit?");
     Press("confirm");
     EXPECT_EQ(server.Sent("mb_convert"), Value::Map({{"playerMountId", "wolf"}, {"count", 0}}));
 }

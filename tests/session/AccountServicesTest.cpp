@@ -153,7 +153,7 @@ TEST_F(AccountServicesTest, RefusalsAreExplained) {
         EXPECT_EQ(AuthRefusal::OfRegistration(response), c.registration) << c.status << c.body;
     }
 
-    for (const auto& [until, text] : {std::pair{"2025-12-25T01:30:00Z", "This account is locked for 2 more hours."},
+    for (const auto& [until, text] : {std::pair{"2025-12-25T01:30:00Z", "This account is locked, hours left: 2."},
                                       {"", "This account is locked."}}) {
         const auto body = Filled(R"({{"messageKey":"login.error.account_locked","lockedUntil":"{0}"}})", until);
         EXPECT_EQ(Utf8::Trimmed(AuthRefusal::OfLogin({.status = 401, .body = body})), text) << "without a reason";
