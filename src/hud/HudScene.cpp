@@ -35,6 +35,7 @@ static void AddPanelButtons(UIManager& manager) {
     Button& mounts = AddPanelButton(HudPlace::Bags, "mounts", "Icons/Menu/mount", round);
     Button& inventory = AddPanelButton(HudPlace::Bags, "inventory", "Icons/Menu/inventory", round);
     manager.RegisterInventoryButtons(&inventory.node, &mounts.node);
+    manager.RegisterSlots(HudPlaces::In(HudPlace::WornLeft).node, HudPlaces::In(HudPlace::WornRight).node);
     LootDispatcher::RegisterDynamicTarget("mount", mounts);
     LootDispatcher::SetDefaultTarget(inventory);
 }

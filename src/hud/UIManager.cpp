@@ -2,6 +2,7 @@
 
 #include "actors/Player.h"
 #include "actors/RemotePlayerClickDetector.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "hud/DeathDialog.h"
 #include "hud/RemoteInfoPanel.h"
@@ -43,25 +44,25 @@ void UIManager::ShowOnlyItemButton() { CloseAllPanelActive(), SetBag(Bag::Mounts
 void UIManager::ShowOnlyMountButton() { CloseAllPanelActive(), SetBag(Bag::Items); }
 void UIManager::HideAllInventoryButtons() { CloseAllPanelActive(), SetBag(Bag::Picking); }
 
-void UIManager::HideButtons() { CloseAllPanelActive(), Show(false, false, false); }
+void UIManager::HideButtons() { CloseAllPanelActive(), SetBag(Bag::Hidden), _uncoveredSeconds = 0; }
 
 void UIManager::SetBag(Bag bag) {
     _bag = bag;
-    Show(bag == Bag::Closed || bag == Bag::Mounts, bag == Bag::Closed || bag == Bag::Items, bag == Bag::Closed);
-}
-
-void UIManager::Show(bool itemButton, bool mountButton, bool shopButton) {
-    const auto show = [](const Ref<Node>& button, bool shown) {
-        if (button) button->SetActive(shown);
+    const auto show = [](const Ref<Node>& part, bool shown) {
+        if (part) part->SetActive(shown);
     };
-    show(_openInventoryButton, itemButton);
-    show(_openMountInventoryButton, mountButton);
-    show(_openShopButton, shopButton);
+    show(_openInventoryButton, bag == Bag::Closed || bag == Bag::Mounts);
+    show(_openMountInventoryButton, bag == Bag::Closed || bag == Bag::Items);
+    show(_openShopButton, bag == Bag::Closed);
+    for (const Ref<Node>& slots : _slots) show(slots, bag != Bag::Hidden);
 }
 
 // However the bag was closed.
 void UIManager::OnFrame() {
-    if (_bag != Bag::Closed && !UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage)) SetBag(Bag::Closed);
+    constexpr float HiddenSeconds = 0.5f;
+    const bool isCovered = UIPanelBase::AnyOpen(UIPanelBase::Covers::BagPage);
+    _uncoveredSeconds = isCovered ? 0 : _uncoveredSeconds + Clock::RealDelta();
+    if (_bag != Bag::Closed && _uncoveredSeconds > (_bag == Bag::Hidden ? HiddenSeconds : 0)) SetBag(Bag::Closed);
 }
 
 // ---- other panels
@@ -76,6 +77,7 @@ void UIManager::CloseRemotePanel() { PanelDirectory::Get<RemoteInfoPanel>()->Clo
 
 void UIManager::ShowDeathDialog(const std::string& killerName, std::function<void()> onRespawnAtTown,
                                 std::function<void()> onRespawnAtClan, bool canRespawnAtClan) {
+    CloseAllPanelActive(), CloseRemotePanel();
     PanelDirectory::Get<DeathDialog>()->Setup(killerName, std::move(onRespawnAtTown), std::move(onRespawnAtClan),
                                               canRespawnAtClan);
 }

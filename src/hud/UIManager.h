@@ -5,6 +5,7 @@
 //     auto& words = canvas.AddChild("item", false).Add<UIInventoryDescription>(entry, options);
 //     UIManager::Instance->OpenInfoItem(words, true);
 
+#include <array>
 #include <functional>
 
 #include "engine/Singleton.h"
@@ -24,9 +25,10 @@ public:
 
     void RegisterInventoryButtons(Node* itemButton, Node* mountButton);  // null: as before
     void RegisterShopButton(Node* shopButton);
+    void RegisterSlots(Node& left, Node& right) { _slots = {left, right}; }  // of what is worn
 
     void ShowButtons();  // the bag is closed
-    void HideButtons();  // until something of it opens or closes
+    void HideButtons();  // and the slots, until no panel has covered them for a moment
     void CloseButtons() { HideButtons(); }
     void ShowOnlyItemButton();                           // the page of the mounts is open
     void ShowOnlyMountButton();                          // that of the items is
@@ -51,11 +53,12 @@ protected:
     void OnSingletonAwake() override;
 
 private:
-    enum class Bag : uint8_t { Closed, Items, Mounts, Picking };
+    enum class Bag : uint8_t { Closed, Items, Mounts, Picking, Hidden };
     void SetBag(Bag bag);
-    void Show(bool itemButton, bool mountButton, bool shopButton);
 
     Ref<UIPanelBase> _currentUIPanel;
     Ref<Node> _openInventoryButton, _openMountInventoryButton, _openShopButton;
+    std::array<Ref<Node>, 2> _slots;
     Bag _bag = Bag::Closed;  // as long as one of its pages is open
+    float _uncoveredSeconds = 0;
 };

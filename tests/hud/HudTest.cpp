@@ -114,6 +114,11 @@ TEST_F(Hud, ButtonsReturnHoweverTheBagWasClosed) {
         EXPECT_TRUE(button.IsActiveSelf());
         EXPECT_FALSE(manager.IsUIOnlyMode());
     }
+    manager.HideButtons();
+    app.TurnFor(0.4);
+    EXPECT_FALSE(button.IsActiveSelf());
+    app.TurnFor(0.2);
+    EXPECT_TRUE(button.IsActiveSelf());
 }
 
 TEST_F(Hud, TellsAboutOneItemAtATime) {
