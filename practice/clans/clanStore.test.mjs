@@ -31,7 +31,7 @@ test('everybody stores; to take, a rank needs the right, which the leader gives'
   assert.ok((await permit(ada, 'member', true)).ranks.includes('member'));
   assert.ok((await permit(ada, 'leader', false)).ranks.includes('leader'));
   assert.equal((await take(bob, 10)).ok, true);
-  assert.deepEqual(order(bob, ...LISTS), LISTS.toReversed());
+  assert.deepEqual(order(bob, ...LISTS), [...LISTS].reverse());
   assert.deepEqual(quantities(await itemsOf(bob), 'wood'), [40]);
   assert.equal((await take(ada, 10)).ok, true);
   assert.ok((await itemsOf(ada)).every(({ playerId }) => playerId === 'ada'));
