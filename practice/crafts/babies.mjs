@@ -1,7 +1,7 @@
 // Babies: mounts that grow by the minute. In the second half of each stage they are hungry, and whoever is fed then is
 // likelier to gain one of the lines that nobody knows before.
 import { wholeBetween } from '../world/chance.mjs';
-import { EVOLVE_RATES, newMount, takeFromBag } from '../things/items.mjs';
+import { EVOLVE_RATES, newMount, sendMounts, takeFromBag } from '../things/items.mjs';
 import { log, named } from '../world/logs.mjs';
 
 const PHASE_SECONDS = 30;
@@ -16,7 +16,8 @@ export const newBaby = (owner, type, fields) => newMount(owner, type, {
   isBred: true, baby_effect: Object.keys(LINES).map((key) => ({ key, value: UNKNOWN })), ...fields,
 });
 
-function endStage({ world, record }, baby) {
+function endStage(player, baby) {
+  const { world, record } = player;
   const line = baby.baby_effect[baby.stage_index - 1];
   const rate = baby.baby_quest?.fed ? EVOLVE_RATES.claimFed : EVOLVE_RATES.claimUnfed;
   if (line && Math.random() * 100 < rate) line.value = wholeBetween(...LINES[line.key]);
@@ -31,6 +32,7 @@ function endStage({ world, record }, baby) {
     is_baby: 0, stage_index: 0, stage_total: 0, countdown_seconds: 0, allowBreed: true, isRaised: true,
     ext_effect: [...baby.ext_effect, ...gained], baby_effect: [],
   });
+  sendMounts(player);
 }
 
 function grow(player, baby, now) {

@@ -134,6 +134,7 @@ test('a hungry baby eats a soup, or diamonds, and grows up in time', async () =>
   const stage = (mountId) => ask(sven, 'baby_stage_checkupdate', { mountId }, 'baby_stage_update');
   const baby = (age) => give('sven', { type: 'wolf', is_baby: 1, growsAt: Date.now() - age * 1000 });
   const [calm, hungry, spoilt, grown] = [await baby(-20), await baby(5), await baby(5), await baby(600)];
+  await sven.hear('load_player_mount', ({ playerMounts }) => playerMounts.some(({ id, is_baby, allowBreed }) => id === grown && !is_baby && allowBreed));
   const { phase, countdown_seconds, stage_total } = await stage(calm);
   assert.deepEqual([phase, countdown_seconds, stage_total], [0, 20, 3]);
   sven.send('baby_feed_quest', { mountId: calm });

@@ -48,7 +48,7 @@ void BabyFeedButton::Show() {
 Task<> BabyFeedButton::Count() {
     while (true) {
         co_await WaitReal(1);
-        if (!_baby.Mount()->IsBaby()) co_return;
+        if (!_baby.Mount()->IsBaby()) co_return _button->Hide();
         if (_baby.Mount()->stage_total <= 0) continue;
         if (_secondsRemaining > 0) --_secondsRemaining;
         Show();
