@@ -62,10 +62,14 @@ function earnMerit(world, clan) {
 
 // ---- what the land eats
 
-function setDecay(world, clan, decayAt) {
+function showDecay(world, clan, decayAt) {
   clan.zone.upkeepDecayAt = decayAt;
-  clan.zone.wearAt = decayAt;
   world.tell(mapOf(world, clan), 'clan_zone_upkeep', { clanId: clan.id, decayAt });
+}
+
+function setDecay(world, clan, decayAt) {
+  clan.zone.wearAt = decayAt;
+  showDecay(world, clan, decayAt);
   if (decayAt > 0) logOfClan(world, clan, 'upkeep_unpaid', { hours: Math.ceil((decayAt - Date.now()) / 3_600_000) });
   else logOfClan(world, clan, 'upkeep_restored');
   tellUpkeep(world, clan);
@@ -74,7 +78,7 @@ function setDecay(world, clan, decayAt) {
 // Buildings count down from when anything is missing.
 function checkStock(world, clan) {
   const isMissing = TYPES.some((type) => clan.upkeep[type] === 0);
-  if (isMissing !== clan.zone.upkeepDecayAt > 0) setDecay(world, clan, isMissing ? Date.now() + GRACE_SECONDS * 1000 : 0);
+  if (isMissing !== clan.zone.wearAt > 0) setDecay(world, clan, isMissing ? Date.now() + GRACE_SECONDS * 1000 : 0);
 }
 
 function eat(clan, now) {
@@ -89,7 +93,9 @@ function eat(clan, now) {
   }
 }
 
+// From the first time on each ruin counts down by itself.
 function wearAway(world, clan, now) {
+  if (clan.zone.upkeepDecayAt > 0) showDecay(world, clan, 0);
   clan.zone.wearAt = now + WEAR_SECONDS * 1000;
   for (const building of clan.zone.objects.filter(({ state }) => state !== 'collapsed')) {
     damage(world, clan, building, { damage: Math.ceil(statsOf(building).maxHealth * WEAR_SHARE) });
@@ -101,7 +107,7 @@ export function step(world, map, now) {
     earnMerit(world, clan);
     eat(clan, now);
     checkStock(world, clan);
-    if (clan.zone.upkeepDecayAt > 0 && now >= clan.zone.wearAt) wearAway(world, clan, now);
+    if (clan.zone.wearAt > 0 && now >= clan.zone.wearAt) wearAway(world, clan, now);
   }
 }
 

@@ -69,6 +69,8 @@ test('without upkeep buildings count down and wear away until it is paid', async
   assert.ok((await dan.hear('clan_zone_upkeep')).decayAt > Date.now());
   await control('clanLevel', { username: 'dan', wearSeconds: 0 });
   await dan.hear('clan_object_damaged');
+  await dan.hear('clan_zone_upkeep', ({ decayAt }) => decayAt === 0);
+  dan.forget();
   const { success, stacks } = await ask(dan, 'clanUpkeepDepositRequest', { itemId, quantity: 20 }, 'clan_level_result');
   assert.deepEqual([success, stacks[0].quantity], [true, 30]);
   assert.equal((await dan.hear('clan_zone_upkeep')).decayAt, 0);

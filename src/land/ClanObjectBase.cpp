@@ -173,7 +173,7 @@ void ClanObjectBase::RefreshUpkeepDecay() {
 void ClanObjectBase::ShowRepairCountdown() {
     if (!IsMainObject()) return ShowCountdown(_decayDeadlineMs, false, "clan.decay.repair_hint");
     const int64_t upkeep = ClanZones::GetUpkeepDecayAt(_clanId);
-    const bool upkeepIsFirst = upkeep > 0 && (_decayDeadlineMs <= 0 || upkeep < _decayDeadlineMs);
+    const bool upkeepIsFirst = upkeep > ServerNowMs() && (_decayDeadlineMs <= 0 || upkeep < _decayDeadlineMs);
     ShowCountdown(upkeepIsFirst ? upkeep : _decayDeadlineMs, false, "clan.decay.repair_main_hint");
 }
 
