@@ -124,5 +124,5 @@ function cloneSeed(player, { seed, stoneTier }) {
 
 export const { answers, refusals } = workshop({
   stone_combine: { order: merge }, stone_split: { order: slice }, stone_decompose_mount: { order: recycleMount },
-  stone_decompose_outfit: { order: recycleOutfit }, stone_enhance: { order: enhance }, stone_seed_clone: { order: cloneSeed },
+  stone_decompose_outfit: { order: recycleOutfit }, stone_enhance: { order: enhance, fillsBag: false }, stone_seed_clone: { order: cloneSeed },
 });

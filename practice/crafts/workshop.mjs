@@ -8,14 +8,14 @@ export const refuse = (refusal) => ({ refusal });
 // what it costs and how it goes as { price, carryOut }. `tell(player, outcome)` answers; an outcome with a `refusal` is none.
 export function workshop(rows) {
   const answers = {}, refusals = {};
-  for (const [type, { order, currency = 'gold', tell = tellResult(`${type}_result`) }] of Object.entries(rows)) {
+  for (const [type, { order, currency = 'gold', fillsBag = true, tell = tellResult(`${type}_result`) }] of Object.entries(rows)) {
     refusals[type] = (player) => tell(player, { refusal: 'refused' });
     answers[type] = (world, player, request) => {
       const { record } = player;
       const { price, carryOut, ...refused } = order(player, request);
       if (refused.refusal) return tell(player, refused);
       if (record[currency] < price) return tell(player, { refusal: `not_enough_${currency}` });
-      if (record.items.length >= BAG_PLACES) return tell(player, { refusal: 'bag_full' });
+      if (fillsBag && record.items.length >= BAG_PLACES) return tell(player, { refusal: 'bag_full' });
       record[currency] -= price;
       const outcome = carryOut();
       world.store.changed();

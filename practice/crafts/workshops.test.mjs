@@ -1,6 +1,7 @@
 // What workshops make of finds.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { BAG_PLACES } from '../things/items.mjs';
 import { ask, control, enter, give, itemsOf, sleep } from '../tests/testServer.mjs';
 
 async function rich(username) {
@@ -26,17 +27,18 @@ test('five stones make a better one or crumble, and the price is paid either way
 });
 
 test('the second of two equal lines is raised; whoever shows an old line is told the true one', async () => {
-  const ada = await rich('ada');
+  const eve = await rich('eve');
   const [first, second] = [{ key: 'Damage', value: 3 }, { key: 'Damage', value: 4 }];
-  const sword = await give('ada', { type: 'weapon', stats: [first, second] });
-  await give('ada', { type: 'stone', evolved: 1 });
+  const sword = await give('eve', { type: 'weapon', stats: [first, second] });
+  await give('eve', { type: 'stone', evolved: 1 });
+  await give('eve', { type: 'boots', count: BAG_PLACES - (await itemsOf(eve)).length });  // the bag is full
   const request = { itemId: sword, statKey: 'Damage', index: 1, value: 4, tier: 0 };
-  const wrong = await ask(ada, 'stone_enhance', { ...request, tier: 2 });
+  const wrong = await ask(eve, 'stone_enhance', { ...request, tier: 2 });
   assert.deepEqual([wrong.success, wrong.statIndex, wrong.lineTier], [false, 1, 0]);
-  const { success, newValue } = await ask(ada, 'stone_enhance', request);
+  const { success, newValue } = await ask(eve, 'stone_enhance', request);
   assert.ok(success && newValue > 4 && newValue <= 8);
-  assert.deepEqual((await itemsOf(ada)).find(({ id }) => id === sword).stats, [first, { key: 'Damage', value: newValue }]);
-  ada.leave();
+  assert.deepEqual((await itemsOf(eve)).find(({ id }) => id === sword).stats, [first, { key: 'Damage', value: newValue }]);
+  eve.leave();
 });
 
 test('a mount and an outfit are gone for a stone as good as one of their lines; a seed stays when it is cloned', async () => {
