@@ -33,6 +33,8 @@ void Authenticate::OnCreate() {
     userNameLoginInput->SetSilently(LocalSettingsCache::Username());
     passwordLoginInput->SetSilently(LocalSettingsCache::Password());
     Listen(App::OnKey, &Authenticate::TakeKey);
+    Listen(ResetPasswordController::OnNewPassword,
+           [this](const std::string& password) { passwordLoginInput->SetSilently(password); });
     Listen(DataPreloader::OnPreloadComplete, &Authenticate::OnPreloadDone);
     Listen(DataPreloader::OnPreloadFailed, &Authenticate::OnPreloadError);
 }

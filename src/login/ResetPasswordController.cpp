@@ -74,10 +74,11 @@ Task<> ResetPasswordController::Reset() {
     if (!fault.empty()) co_return ShowMessage(L10n::Get(fault), true);
 
     btnReset->reacts = false;
-    const auto answer = co_await AuthApiClient::ResetPasswordWithCode(std::string(Utf8::Trimmed(emailInput->Value())),
-                                                                      std::string(Utf8::Trimmed(verCodeInput->Value())),
-                                                                      newPasswordInput->Value());
+    const std::string password = newPasswordInput->Value();
+    const auto answer = co_await AuthApiClient::ResetPasswordWithCode(
+        std::string(Utf8::Trimmed(emailInput->Value())), std::string(Utf8::Trimmed(verCodeInput->Value())), password);
     const std::string refusal = AuthApiClient::FaultOf(answer);
+    if (refusal.empty()) OnNewPassword(password);
     // The code is good for one reset, and for another try after a failed one.
     _codeSent = btnReset->reacts = !refusal.empty();
     ShowMessage(refusal.empty() ? L10n::Get("auth.forgot.reset_success") : refusal, !refusal.empty());

@@ -8,6 +8,7 @@
 class ResetPasswordController : public UIPanelBase {
 public:
     static void OnOpenClicked();  // the panel of this scene; a server must be chosen first
+    constinit static inline Event<const std::string&> OnNewPassword;  // it is valid from now on
 
     void OnCreate() override { Instance = *this; }
     void OnBuild() override;

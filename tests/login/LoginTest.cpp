@@ -201,6 +201,7 @@ TEST_F(LoginTest, ANewPasswordNeedsACode) {
     Tap("reset");
     EXPECT_EQ(CountSent("/reset-with-code"), 2);
     EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.reset_success"));
+    EXPECT_EQ(Canvas::Find("password")->node.GetAbove<Input>()->Value(), "secret12") << "ready to log in with";
 
     // A request goes on when the panel closes, and tells how it ended when that is open again.
     Type("email", "a@b.c");
