@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { control, enter, sleep } from '../tests/testServer.mjs';
+import { rollLoot } from '../things/loot.mjs';
 
-test('deeds are counted, and gold falls double in a golden hour', async () => {
+test('deeds are counted, and gold falls double in a golden hour, but gifts are what they say', async () => {
   const rosa = await enter('rosa');
   const { stats, milestones } = await rosa.hear('starter_stats');
   assert.deepEqual(stats, {});
@@ -11,6 +12,12 @@ test('deeds are counted, and gold falls double in a golden hour', async () => {
   const golden = await rosa.hear('golden_hour_state', ({ active }) => active);
   assert.equal(golden.multiplier, 2);
   assert.ok(golden.gold && golden.endAt > Date.now());
+  const coins = { kind: 'currency', type: 'gold', dropChance: 1, minAmount: 5, maxAmount: 5 };
+  assert.equal(rollLoot({ tests: { goldenUntil: golden.endAt } }, [coins])[0].amount, 10);
+  rosa.send('redeem_giftcode', { code: 'welcome' });
+  const { rewards } = await rosa.hear('giftcode_result');
+  const given = (await rosa.hear('lootDropItem')).items.find(({ itemType }) => itemType === 'gold');
+  assert.equal(given.quantity, rewards.find(({ key }) => key === 'gold').quantity);
 });
 
 test('whoever gives up the shield is no newcomer any more, and is told at once', async () => {

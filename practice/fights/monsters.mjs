@@ -172,7 +172,7 @@ export class Monster {
 
   #die(killer) {
     const { world, map, row } = this;
-    const loot = rollLoot(row.loot);
+    const loot = rollLoot(world, row.loot);
     const corpseMs = (row.corpseSeconds ?? 0) * 1000;
     map.monsters.delete(this.id);
     const returnsAt = this.isBoss ? Infinity : Date.now() + row.respawnSeconds * 1000;
@@ -223,7 +223,7 @@ export class Monster {
       const player = this.world.players.get(username);
       if (!player || totalDamage < this.row.rewardThreshold) continue;
       const tier = rank <= 3 ? `top_${rank}` : 'default';
-      const rewards = rollLoot(this.row.rewards[tier]);
+      const rewards = rollLoot(this.world, this.row.rewards[tier]);
       const warMerit = rewards.filter(({ kind }) => kind === 'merit').reduce((sum, { amount }) => sum + amount, 0);
       player.record.warMerit += warMerit;
       player.send('boss_reward', {

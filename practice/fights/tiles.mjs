@@ -42,7 +42,7 @@ export const answers = {
     tile.respawnAt = Date.now() + row.respawnSeconds * 1000;
     map.broken.add(tile);
     const bonus = { wood: player.stats.wood_up, iron: player.stats.iron_up, material: player.stats.mat_up };
-    giveLoot(player, rollLoot(row.loot).map((reward) => ({ ...reward, amount: Math.round(reward.amount * (1 + (bonus[reward.type] ?? 0) / 100)) })));
+    giveLoot(player, rollLoot(world, row.loot).map((reward) => ({ ...reward, amount: Math.round(reward.amount * (1 + (bonus[reward.type] ?? 0) / 100)) })));
     player.gainExperience(EXPERIENCE);
     ask('felled', player, tile);
   },

@@ -11,10 +11,10 @@ const PILE_SECONDS = 60;
 const PICKUP_SECONDS = 0.8;
 const PICKUP_REACH = 1.6;  // the client counts 0.8; a little is lost on the way
 
-// Draws from a loot table; each row falls on its own.
-export function rollLoot(table) {
+// Draws from a loot table; each row falls on its own, and gold double in a golden hour.
+export function rollLoot(world, table) {
   return table.filter((row) => Math.random() < row.dropChance).map((row) => ({
-    kind: row.kind, type: row.type, amount: wholeBetween(row.minAmount, row.maxAmount),
+    kind: row.kind, type: row.type, amount: wholeBetween(row.minAmount, row.maxAmount) * (row.type === 'gold' ? goldFactor(world) : 1),
     evolved: row.randomEvolved ? wholeBetween(0, row.evolvedMax) : row.evolvedFixed ?? 0,
   }));
 }
@@ -32,9 +32,8 @@ export function giveLoot(player, rewards) {
   for (const reward of rewards) {
     const { kind, type, amount, evolved } = reward;
     if (kind === 'currency') {
-      const given = type === 'gold' ? amount * goldFactor(world) : amount;
-      record[type] += given;
-      rows.add({ itemType: type, quantity: given, evolved: 0 });
+      record[type] += amount;
+      rows.add({ itemType: type, quantity: amount, evolved: 0 });
     } else if (autoSell.includes(type)) {
       sold += sellPrice(newItem(username, type, { evolved })).amount * amount;
     } else {
