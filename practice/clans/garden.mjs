@@ -217,7 +217,7 @@ function tend(garden, now) {
     || plots.every(({ readyAt }) => readyAt > 0 && now > readyAt + HARVESTS_AFTER_MS);
   if (isOver) plots.forEach((plot, i) => sow(garden, plot, GARDENER, seedKind(i, 1), now));
   else if (isThirsty(left, now - DRINKS_AFTER_MS)) [left, right].forEach((plot) => water(plot, now));
-  else if (left.wateredAt > 0 && now > left.wateredAt + MIDDLE_AFTER_MS && isThirsty(middle, now)) water(middle, now);
+  else if (left.wateredAt > 0 && now > left.wateredAt + MIDDLE_AFTER_MS && isThirsty(middle, now)) water(middle, left.wateredAt + MIDDLE_AFTER_MS);
   else return false;
   return true;
 }
