@@ -14,13 +14,14 @@ static constexpr std::pair<StarterStatKey, const char*> Goals[] = {{StarterStatK
                                                                    {StarterStatKey::BreakTileIron, "iron"}};
 
 void StarterGoals::OnCreate() {
-    _row = node.Get<Box>()->Row({.gap = 8, .at = At::TopLeft, .width = Fit, .margin = {.top = 4}, .name = "goals"});
+    _grid = node.Get<Box>()->Grid(
+        {.columns = 2, .gap = 8, .at = At::TopLeft, .width = Fit, .margin = {.top = 4}, .name = "goals"});
     for (const auto& [key, icon] : Goals) {
-        auto& place = _row->Row({.frame = "ui/hud", .padding = Sides(8, 4), .gap = 4, .width = 156, .height = 56});
+        auto& place = _grid->Row({.frame = "ui/hud", .padding = Sides(8, 4), .gap = 4, .width = 156, .height = 56});
         place.Image(std::string("Icons/Inline/") + icon, {.width = 36});
         _goals.push_back({place, place.Text({.minSize = TextSize::Small, .lines = 1, .width = Fill, .name = icon})});
     }
-    _row->Hide();
+    _grid->Hide();
 }
 
 void StarterGoals::OnEnable() {
@@ -31,7 +32,7 @@ void StarterGoals::OnEnable() {
 
 Task<> StarterGoals::Watch() {
     while (true) {
-        _row->Show(_isStarter && MonsterSpawnManager::LivingBosses().empty());
+        _grid->Show(_isStarter && MonsterSpawnManager::LivingBosses().empty());
         co_await Wait(0.25);
     }
 }

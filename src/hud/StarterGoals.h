@@ -20,7 +20,7 @@ private:
     Task<> Watch();
     void Render(const StarterStatsMessage& stats);
 
-    Ref<Box> _row;
+    Ref<Box> _grid;
     std::vector<Goal> _goals;
     bool _isStarter = false;
 };
