@@ -55,7 +55,14 @@ function startServer(folder, extra, port) {
     child.stderr.on('data', listen);
     child.on('exit', (code) => reject(new Error(`the practice server ended with ${code}\n${log}`)));
   });
-  return { child, ready, log: () => log };
+  return { child, port, ready, log: () => log };
+}
+
+// Another run may take a port between the look and the start.
+async function startOnFreePort(start) {
+  const server = start(await freePort());
+  const isTaken = await server.ready.then(() => false, () => server.log().includes('EADDRINUSE'));
+  return isTaken ? startOnFreePort(start) : server;
 }
 
 // Four seconds of syllables and a short pause, in a voice of its own: a steady tone would be taken for noise.
@@ -119,13 +126,12 @@ async function play(name) {
   const pictures = join(options.pictures, name);
   mkdirSync(pictures, { recursive: true });
   const started = Date.now();
-  const port = await freePort();
-  const start = () => startServer(join(folder, 'server'), words(setting(text, 'server', '')), port);
-  let server = start();
+  const start = (port) => startServer(join(folder, 'server'), words(setting(text, 'server', '')), port);
+  let server = await startOnFreePort(start);
   try {
     const address = await server.ready;
     const restart = () => {
-      server = start();
+      server = start(server.port);
       server.child.once('exit', restart);
       server.ready.catch(() => {});
     };
