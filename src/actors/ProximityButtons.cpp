@@ -27,10 +27,12 @@ void ProximityButtons::Show(bool shown) {
     if (_buttons) _buttons->Show(shown);
 }
 
+// They stand still while a finger is on one: who walks would lose it.
 void ProximityButtons::OnFrame() {
     constexpr float BelowFeet = 0.2f;  // in world units
     constexpr float Beside = 140;      // what the HUD has at both edges
-    if (!_buttons || !_buttons->IsShown()) return;
+    const auto isPressed = [](const std::unique_ptr<Node>& button) { return button->Get<Button>()->IsPressed(); };
+    if (!_buttons || !_buttons->IsShown() || std::ranges::any_of(_buttons->node.Children(), isPressed)) return;
     const float middle = Canvas::ScreenSize().x / 2;
     const float way = std::max(0.0f, middle - Beside - _buttons->Size().x / 2);
     Vec2 feet = Canvas::FromWorld(node.Position() - Vec2{0, BelowFeet});

@@ -9,6 +9,8 @@
 #include "actors/StaticNpcController.h"
 #include "actors/TestNpcController.h"
 #include "engine/App.h"
+#include "engine/Camera.h"
+#include "engine/Device.h"
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Rankings.h"
@@ -49,6 +51,8 @@ TEST_F(VillageTest, PeopleOfferWhatTheyHaveToWhoeverComesNear) {
     Node& village = *Loop::Root().Find("Village");
     village.SetActive(true);
     const Vec2 smith = village.Find("smith")->Position(), away{smith.x, smith.y - 30};
+    Node& camera = Loop::Root().AddChild("Camera").Add<Camera>().node;
+    camera.SetPosition(smith);
     const auto walkTo = [&](Vec2 position) {
         player.node.SetPosition(position);
         app.TurnFor(0.1);
@@ -59,8 +63,12 @@ TEST_F(VillageTest, PeopleOfferWhatTheyHaveToWhoeverComesNear) {
     walkTo(smith - Vec2{0, 0.7f});
     ASSERT_TRUE(Canvas::Find("talk-refine"));
     EXPECT_FALSE(Canvas::Find("talk-enhance")) << "there is no such panel";
-    Canvas::Find("talk-refine")->node.Get<Button>()->Click();
-    EXPECT_EQ(opened, 1);
+    const Vec2 finger = Canvas::Find("talk-refine")->ScreenArea().Centre() / UnitsPerPixel;
+    Pointer::Handle({{1, PointerSample::Phase::Down, finger}});
+    camera.SetPosition(smith + Vec2{0, 2});
+    app.TurnFor(0.1);
+    Pointer::Handle({{1, PointerSample::Phase::Up, finger}});
+    EXPECT_EQ(opened, 1) << "whoever walks on meanwhile";
     app.TurnFor(2);
     EXPECT_EQ(server.CountSent("attackBroadcast"), 0);
 
