@@ -28,20 +28,3 @@ test('the auto-farm walks to a tree by itself and stops on request', async () =>
   await anna.hear('auto_farm_state', ({ active, secondsLeft }) => !active && secondsLeft < 18000);
   anna.leave();
 });
-
-test('who farms by itself strikes only players who struck first', async () => {
-  const [hugo, ines] = [await enter('hugo'), await enter('ines')];
-  for (const [number, [username, client]] of Object.entries([['hugo', hugo], ['ines', ines]])) {
-    await control('player', { username, x: 40 + Number(number), y: -20 });
-    client.send('shield_off', {});
-    await client.hear('shield_expired', (told) => told.username === username);
-  }
-  await sleep(0.5);  // until the village protects them no more
-  hugo.send('auto_farm_start', { config: { tiles: [], radius: 10, sell: [], kill: [] } });
-  await hugo.hear('auto_farm_state', ({ active }) => active);
-  hugo.send('attackPlayerRequest', { targetUsername: 'ines' });
-  await ask(ines, 'attackPlayerRequest', { targetUsername: 'hugo' }, 'combatResult');
-  assert.ok(!hugo.heard.some(({ type }) => type === 'combatResult'));
-  await ask(hugo, 'attackPlayerRequest', { targetUsername: 'ines' }, 'combatResult');
-  for (const client of [hugo, ines]) client.leave();
-});

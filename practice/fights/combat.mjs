@@ -107,11 +107,8 @@ export const answers = {
   attackPlayerRequest(world, player, { targetUsername }) {
     const target = world.players.get(targetUsername);
     if (!target || target === player || target.map !== player.map || target.isDead || !player.map.rules.pvpEnabled) return;
-    // Blades strike whom they touch: the auto-farm seeks no quarrel, it only answers.
-    if (player.autoFarm?.active && player.struckBy !== target) return;
     if (isProtected(player) || isProtected(target) || !mayStrike(player, target)) return;
     const outcome = strike(player.stats, target.stats);
-    target.struckBy = player;
     hurt(target, { ...outcome, isPvp: true }, { username: player.username, name: player.record.displayName });
     target.wasHitBy?.(player);
     // Its own client learns the attacker's health from the result, the others as after any other hit.
