@@ -128,6 +128,14 @@ export function figure(player) {
   return { clanId: clan?.id ?? '', clanName: clan?.name ?? '', clanRank: rankOf(player) };
 }
 
+// Whom a blow of his hurts outside of villages.
+export function foes(player) {
+  const { map, world } = player;
+  if (!map.rules.pvpEnabled || player.isShielded) return [];
+  const clan = clanOf(player);
+  return world.on(map).filter((other) => other !== player && !other.isDead && !other.isShielded && !(clan && clanOf(other) === clan));
+}
+
 // ---- who belongs to it
 
 export const newRecord = () => ({ clanLockedUntil: 0, clanInvitations: {} });  // by whom, under the clan's id

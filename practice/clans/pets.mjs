@@ -379,10 +379,14 @@ export function step(world, map, now) {
   if (items.length > 0) world.tell(map, 'clan_pet_hp_batch', { items });
 }
 
+const isFoe = (player, { clan, isFairGame }) => isFairGame && !(clan && (clanOf(player) === clan || isProtected(player)));
+
+export const foes = (player) => [...player.map.pets.values()].filter((pet) => isFoe(player, pet));
+
 export const answers = {
   clan_pet_damage(world, player, { id }) {
     const pet = player.map.pets.get(id);
-    if (!pet?.isFairGame || (pet.clan && (clanOf(player) === pet.clan || isProtected(player))) || !mayStrike(player, pet)) return;
+    if (!pet || !isFoe(player, pet) || !mayStrike(player, pet)) return;
     const outcome = strike(player.stats, pet.stats);
     outcome.damage = pet.withstand(outcome.damage);
     pet.lose(outcome.damage, player);

@@ -1,6 +1,8 @@
 // Auto-farm: the server walks the player from tile to tile and from monster to monster.
 //
-// The player's client strikes what it is led to; the gains come as from any other hit.
+// The player's client strikes what it is led to and whomever it touches there, so it is led past others. The gains come as
+// from any other hit.
+import { ask } from '../world/answers.mjs';
 import { distance } from './combat.mjs';
 import * as data from '../world/data.mjs';
 import { today } from '../world/days.mjs';
@@ -9,7 +11,11 @@ import { standStill, walkingSpeed, walkTo } from '../world/movement.mjs';
 const DAILY_SECONDS = 18_000;
 const RADIUS = { min: 10, max: 100 };
 const TELL_SECONDS = 0.2;
-const STALLED_SECONDS = 15;  // a tile that nobody strikes is left alone
+const STALLED_SECONDS = 15;  // a tile that nobody strikes is given up …
+const CROWDED_SECONDS = 1;   // … and anything beside which somebody stays whom the blade would strike
+const GIVEN_UP_SECONDS = 30;
+const BLADE = 2;             // units that it reaches
+const ROOM = 3;              // units between a new goal and others, who move a little, too
 const HURT = 0.4;            // of its health: it rests in the village until it is well
 const SELLABLE = ['wood', 'material', 'iron', 'food'];
 
@@ -58,13 +64,17 @@ export function stop(player) {
   sendState(player);
 }
 
-// The nearest thing that is wanted, stands in the radius and has not just been given up.
-function findGoal(player, farm) {
+// Where those are whom the player's blade would strike, and where they are led.
+const takenPlaces = (player) => ask('foes', player).flat().flatMap((foe) => [foe, foe.autoFarm?.goal ?? foe]);
+const isFree = (place, taken, room) => taken.every((other) => distance(other, place) >= room);
+
+// The nearest thing that is wanted, stands in the radius, has nobody beside it and has not just been given up.
+function findGoal(player, farm, taken, now) {
   const { map } = player;
   const wanted = [
     ...[...map.tiles.values()].filter(({ object }) => object.health > 0 && farm.saved.config.tiles.includes(object.type)).map(({ object }) => object),
     ...[...map.monsters.values()].filter(({ row }) => farm.saved.config.kill.includes(row.id)),
-  ].filter((one) => distance(one, farm.centre) <= farm.saved.config.radius && one !== farm.givenUp);
+  ].filter((one) => distance(one, farm.centre) <= farm.saved.config.radius && !(farm.givenUp.get(one) > now) && isFree(one, taken, ROOM));
   return wanted.reduce((best, one) => (!best || distance(one, player) < distance(best, player) ? one : best), null);
 }
 
@@ -84,19 +94,26 @@ function farmOn(player, seconds, now) {
   walkToGoal(player, farm, seconds, now);
 }
 
-// Goes on with a goal for as long as somebody strikes it.
+// Goes on with a goal for as long as somebody strikes it and nobody else stays beside it. Where nothing is left to do, it
+// makes way for others.
 function chooseGoal(player, farm, now) {
   const village = player.map.spawn;
+  const taken = takenPlaces(player);
+  const isStalled = now > farm.stalledAt && farm.goal?.health === farm.goalHealth;
+  if (farm.goal && farm.goal !== village && (isStalled || now > farm.crowdedAt)) {
+    farm.givenUp.set(farm.goal, now + GIVEN_UP_SECONDS * 1000);
+    farm.goal = null;
+  }
   const isResting = player.health < player.stats.maxHealth * (farm.goal === village ? 1 : HURT);
   if (isResting) {
     farm.goal = village;
   } else if (!farm.goal || farm.goal === village || farm.goal.health <= 0) {
-    farm.goal = findGoal(player, farm);
+    const isInTheWay = !isFree(player, taken, farm.goal === village ? ROOM : BLADE);
+    farm.goal = findGoal(player, farm, taken, now) ?? (isInTheWay ? village : null);
     farm.stalledAt = now + STALLED_SECONDS * 1000;
-  } else if (now > farm.stalledAt && farm.goal.health === farm.goalHealth) {
-    farm.givenUp = farm.goal;
-    farm.goal = null;
+    farm.crowdedAt = now + CROWDED_SECONDS * 1000;
   }
+  if (farm.goal && isFree(farm.goal, taken, BLADE)) farm.crowdedAt = now + CROWDED_SECONDS * 1000;
   if (farm.goal && farm.goal.health !== farm.goalHealth) {
     farm.goalHealth = farm.goal.health;
     farm.stalledAt = now + STALLED_SECONDS * 1000;
@@ -129,7 +146,7 @@ export const answers = {
     const farm = session(player);
     farm.saved.config = readConfig(config);
     Object.assign(farm, {
-      active: farm.saved.secondsLeft > 0 && !player.isDead, centre: { x: player.x, y: player.y }, goal: null, givenUp: null, wasMoving: false,
+      active: farm.saved.secondsLeft > 0 && !player.isDead, centre: { x: player.x, y: player.y }, goal: null, givenUp: new WeakMap(), wasMoving: false,
     });
     world.store.changed();
     sendState(player);

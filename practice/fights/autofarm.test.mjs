@@ -28,3 +28,26 @@ test('the auto-farm walks to a tree by itself and stops on request', async () =>
   await anna.hear('auto_farm_state', ({ active, secondsLeft }) => !active && secondsLeft < 18000);
   anna.leave();
 });
+
+// A player whom others may strike.
+async function unshielded(username, place) {
+  const client = await enter(username);
+  await control('player', { username, ...place });
+  client.send('shield_off', {});
+  await client.hear('shield_expired', (told) => told.username === username);
+  return client;
+}
+
+test('the auto-farm leads on when somebody comes up whom the blade would strike, and not back', async () => {
+  const hugo = await unshielded('hugo', { x: 40, y: -20 });
+  const ines = await unshielded('ines', { x: 60, y: -20 });
+  hugo.send('auto_farm_start', { config: { tiles: ['farmtile_wood'], radius: 10, sell: [], kill: [] } });
+  const stops = [];
+  while (stops.length < 3) {
+    const isNew = ({ x, y }) => !stops.some((stop) => Math.hypot(stop.x - x, stop.y - y) < 1);
+    const { x, y } = await hugo.hear('auto_move', (told) => !told.moving && isNew(told), 10);
+    stops.push({ x, y });
+    await control('player', { username: 'ines', x, y });
+  }
+  for (const client of [hugo, ines]) client.leave();
+});
