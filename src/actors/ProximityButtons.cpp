@@ -19,7 +19,8 @@ void ProximityButtons::Build() {
     _buttons =
         canvas.Grid({.columns = std::min(InARow, int(_offers.size())), .gap = 12, .at = AtItsHead, .width = Fit});
     for (const std::string& panel : _offers)
-        _buttons->Button("npc.opens." + panel, [panel] { PanelDirectory::Open(panel); }, {.name = "talk-" + panel});
+        _buttons->Button("npc.opens." + panel, [panel] { PanelDirectory::Open(panel); },
+                         {.commits = false, .name = "talk-" + panel});
 }
 
 void ProximityButtons::Show(bool shown) {

@@ -146,7 +146,16 @@ private:
         co_await UntilRight(line.NumberOr(_patience), fault);
     }
 
-    Task<> Tap(Line& line) { co_await PressAt(co_await Spot(line), 0.05); }
+    Task<> Tap(Line& line) {
+        constexpr double Press = 0.05, Frames = 0.03;
+        const Vec2 at = co_await Spot(line);
+        const int times = int(line.NumberOr(1));
+        const double apart = line.NumberOr(0);
+        for (int tap = 0; tap < times; ++tap) {
+            if (tap > 0) co_await WaitReal(apart - Press - Frames);
+            co_await PressAt(at, Press);
+        }
+    }
     // All in one frame: on a busy machine the second tap would come too late.
     Task<> TapTwice(Line& line) {
         const Vec2 at = co_await Spot(line);
@@ -352,7 +361,7 @@ private:
         const Node* front = hits.empty() ? nullptr : &hits.front()->node;
         if (front && !front->IsBelow(element.node) && !element.node.IsBelow(*front))
             return "'" + front->name + "' lies in front of it";
-        if (Pointer::IsLeftOver(at)) return "something else was clicked there only just now";
+        if (!Pointer::IsMeant(at)) return "it has only just come there";
         return element.Reacts() ? "" : "it is switched off";
     }
 

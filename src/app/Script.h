@@ -6,6 +6,7 @@
 //     gone NAME [seconds]      until it is not
 //     tap NAME                 at its middle, as soon as a finger can press it: it stands still, reacts, and nothing
 //                              lies in front of it
+//     tap NAME times seconds   so often, so many seconds apart, whatever has come there meanwhile
 //     tap RemotePlayer_NAME    another player on the map, wherever he stands now
 //     tap X% Y%                anywhere on the screen
 //     twice NAME               a double tap

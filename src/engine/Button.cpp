@@ -1,5 +1,6 @@
 #include "engine/Button.h"
 
+#include "engine/Commitment.h"
 #include "engine/Image.h"
 #include "engine/Painter.h"
 #include "engine/Palette.h"
@@ -51,13 +52,15 @@ Button::Button(Kind kind, Label label, std::function<void()> click, const Button
       _kind(kind),
       _label(std::move(label)),
       _icon(options.icon),
-      _style(options.style) {
+      _style(options.style),
+      _commits(options.commits.value_or(kind == Kind::Words)) {
     if (!options.frame.empty()) SetFace(options.frame);
     _widthInColumn = Fit;
     _widthInRow = kind == Kind::Words ? Fill : Fit;
 }
 
 void Button::OnCreate() {
+    if (_commits) node.Add<Commitment>();
     if (_kind != Kind::Words) return;
     if (!_icon.empty()) Image(_icon);
     _text =
@@ -127,6 +130,11 @@ void Button::Click() {
     const Ref<Button> alive(*this);
     Tell(onClick);
     if (alive) clicked();
+}
+
+void Button::ForgetPress() {
+    _wasHeld = true;
+    if (auto* commitment = node.Get<Commitment>()) commitment->Renew();
 }
 
 void Button::OnPress(const Touch& touch) {

@@ -27,10 +27,10 @@ public:
 
     Button(Kind kind, Label label, std::function<void()> onClick, const ButtonOptions& options);
 
-    std::function<void()> onClick, onHold;   // may be replaced at any time
-    Event<> clicked;                         // for others who want to know
-    void Click();                            // as if it had been pressed
-    void ForgetPress() { _wasHeld = true; }  // by a finger still on it: it means something else now
+    std::function<void()> onClick, onHold;  // may be replaced at any time
+    Event<> clicked;                        // for others who want to know
+    void Click();                           // as if it had been pressed
+    void ForgetPress();                     // by a finger still on it: it means something else now
 
     void SetLabel(Label label);
     void SetStyle(ButtonStyle style);
@@ -54,6 +54,7 @@ private:
     Label _label;
     std::string _icon;
     ButtonStyle _style;
+    bool _commits;
     const Sprite *_up = nullptr, *_down = nullptr;
     Ref<::Text> _text;
     bool _wasHeld = false;

@@ -98,6 +98,7 @@ struct ButtonOptions {
     std::string frame = {};  // instead of the style's; pressed "<frame>_down", where there is one
     std::optional<Insets> padding = std::nullopt;
     std::function<void()> onHold = {};
+    std::optional<bool> commits = std::nullopt;  // the player: see Commitment. None: as a button with words does
     PLACE_FIELDS
 };
 

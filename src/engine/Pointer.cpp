@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Button.h"
 #include "engine/Canvas.h"
+#include "engine/Commitment.h"
 #include "engine/Device.h"
 #include "engine/Loop.h"
 
@@ -47,7 +47,7 @@ void Pointer::Handle(const std::vector<PointerSample>& samples) {
 void Pointer::Clear() {
     _fingers.clear();
     _beganFrame = ~uint64_t(0);
-    _lastClickTime = -1;
+    _beganAt = _lastClickTime = -1;
 }
 
 // ---- what is hit
@@ -62,31 +62,39 @@ Element* Pointer::Target(Vec2 at) {
 
 // ---- presses
 
-bool Pointer::IsLeftOver(Vec2 press) {
-    if (!_isButtonClicked || Clock::RealTime() - _lastClickTime > DoubleClickSeconds ||
-        Distance(press, _lastClickAt) >= SmallestTarget)
-        return false;
-    const Element* there = Target(_lastClickAt);
-    return !_lastClicked || !there || NearestWith<PressHandler>(&there->node) != _lastClicked;
+// The first press of a double one may close a question or open a panel: the second isn't meant for what lies there now.
+// Whoever has pressed elsewhere meanwhile has brought his finger here on purpose.
+bool Pointer::IsMeant(Vec2 at) {
+    const Element* hit = Target(at);
+    const Node* pressed = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
+    const Commitment* commitment = pressed ? pressed->Get<Commitment>() : nullptr;
+    if (hit && !commitment) return true;
+    const auto isJustNow = [](double time) { return time >= 0 && Clock::RealTime() - time < Commitment::Moment; };
+    if (isJustNow(_beganAt) && Distance(at, _position) >= SmallestTarget) return true;
+    const bool isUncovered = isJustNow(_lastClickTime) && Distance(at, _lastClickAt) < SmallestTarget &&
+                             !(_lastClicked && _lastClicked->IsActive());
+    return !isUncovered && !(commitment && commitment->IsNew());
 }
 
 void Pointer::Down(int64_t id, Vec2 at) {
     if (Find(id)) Up(id, at, true);
-    if (IsLeftOver(at)) return;
-    _isButtonClicked = false;
     Element* hit = Target(at);
+    Node* pressed = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
     Finger finger;
     finger.touch = {.id = id, .position = at, .start = at, .startTime = Clock::RealTime(), .hit = hit};
-    finger.pressed = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
-    finger.above = hit ? NearestWith<DragHandler>(&hit->node) : nullptr;
-    finger.isOver = finger.mayClick = true;
-    const bool isRepeated =
-        finger.pressed && finger.pressed == _lastClicked && Clock::RealTime() - _lastClickTime <= DoubleClickSeconds;
-    finger.touch.clicks = _clicks = isRepeated ? _clicks + 1 : 1;
+    finger.above = hit ? NearestWith<DragHandler>(&hit->node) : nullptr;  // any finger may drag
+    if (IsMeant(at)) {
+        finger.pressed = pressed;
+        finger.isOver = finger.mayClick = true;
+        const bool isRepeated =
+            pressed && _lastClicked == pressed && Clock::RealTime() - _lastClickTime <= DoubleClickSeconds;
+        finger.touch.clicks = _clicks = isRepeated ? _clicks + 1 : 1;
+        _lastHit = hit;
+        _lastHitWorld = !hit;
+        _beganFrame = Clock::Frame();
+    }
     _position = at;
-    _lastHit = hit;
-    _lastHitWorld = !hit;
-    _beganFrame = Clock::Frame();
+    _beganAt = Clock::RealTime();
     _fingers.push_back(finger);
 
     Tell<DragHandler>(finger.above, [](DragHandler& h) { h.OnTouchDown(); });
@@ -152,7 +160,6 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     const bool isClick = under && finger.pressed == NearestWith<PressHandler>(&under->node);
     if (isClick) {
         _lastClicked = finger.pressed;
-        _isButtonClicked = finger.pressed->Get<Button>();
         _lastClickAt = at;
         _lastClickTime = Clock::RealTime();
     }

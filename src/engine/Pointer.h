@@ -60,8 +60,9 @@ public:
     static Vec2 Position() { return _position; }          // where the last press began
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began, unless that has gone
     static bool LastHitWorld() { return _lastHitWorld; }  // nothing lay in front
-    // The first press of a double one may close a question or open a panel. The second isn't meant for what lies there.
-    static bool IsLeftOver(Vec2 press);
+    // Whether a press there would be meant for what lies there: what has a Commitment, and the world, must have been
+    // seen.
+    static bool IsMeant(Vec2 at);
 
 private:
     struct Finger {
@@ -82,11 +83,11 @@ private:
 
     static inline std::vector<Finger> _fingers;
     static inline Vec2 _position;
+    static inline double _beganAt = -1;
     static inline Ref<Element> _lastHit;
     static inline bool _lastHitWorld = true;
     static inline uint64_t _beganFrame = ~uint64_t(0);
     static inline Ref<Node> _lastClicked;
-    static inline bool _isButtonClicked = false;  // by the last press
     static inline Vec2 _lastClickAt;
     static inline double _lastClickTime = -1;
     static inline int _clicks = 0;

@@ -84,7 +84,7 @@ Box& Window(Component& panel, Label title, const WindowOptions& options) {
     if (options.closes) {
         auto close = options.onClose ? options.onClose : [&panel] { panel.node.SetActive(false); };
         frame.PictureButton("ui/close", close,
-                            {.at = At::TopRight, .margin = {.top = -32, .right = 4}, .name = "close"});
+                            {.commits = true, .at = At::TopRight, .margin = {.top = -32, .right = 4}, .name = "close"});
     }
     return frame.List({.gap = options.gap, .align = options.align, .height = options.height == Auto ? Auto : Fill})
         .Content();

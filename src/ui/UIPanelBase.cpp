@@ -1,6 +1,7 @@
 #include "ui/UIPanelBase.h"
 
 #include "engine/Canvas.h"
+#include "engine/Commitment.h"
 #include "engine/Tween.h"
 #include "ui/CloseOnOutsideClick.h"
 #include "ui/SoundManager.h"
@@ -12,6 +13,7 @@ void UIPanelBase::Open() {
     if (!_isBuilt) {
         _isBuilt = true;
         OnBuild();
+        if (node.element) node.Add<Commitment>();  // a press beside the window closes it
     }
     const bool wasOpen = IsOpen();
     _opened = ++_openings;

@@ -102,6 +102,7 @@ TEST_F(AutoFarmTest, APressOnTheMapTakesOverButNotOneOnAButtonThatGoesWithIt) {
         Loop::Post([=] { Pointer::Handle({{1, PointerSample::Phase::Down, at}, {1, PointerSample::Phase::Up, at}}); });
         app.Turn();
     };
+    Pass(1, 1 / 60.0);
     tapWithinTheFrame();
     EXPECT_FALSE(yes);
     EXPECT_TRUE(AutoFarmSession::Active());

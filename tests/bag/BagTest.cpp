@@ -52,7 +52,8 @@ struct BagUse : testing::Test, ReadsNotices {
     void Tap(std::string_view name, int times = 1, std::function<void()> meanwhile = {}) {
         const Element* target = Canvas::Find(name);
         ASSERT_TRUE(target) << name;
-        const Vec2 place = target->ScreenArea().Centre() / UnitsPerPixel;
+        const Vec2 middle = target->ScreenArea().Centre(), place = middle / UnitsPerPixel;
+        while (!Pointer::IsMeant(middle)) app.Turn();
         for (int i = 0; i < times; ++i) {
             Pointer::Handle({{1, PointerSample::Phase::Down, place}});
             app.Turn();

@@ -59,7 +59,8 @@ struct ClanPanels : PanelTest {
     // What happens while a finger is on it.
     void PressWhile(const char* name, const std::function<void()>& meanwhile) {
         app.Turn();
-        const Vec2 place = Canvas::Find(name)->ScreenArea().Centre() / UnitsPerPixel;
+        const Vec2 middle = Canvas::Find(name)->ScreenArea().Centre(), place = middle / UnitsPerPixel;
+        while (!Pointer::IsMeant(middle)) app.Turn();
         Pointer::Handle({{1, PointerSample::Phase::Down, place}});
         app.Turn();
         meanwhile();

@@ -7,6 +7,7 @@
 #include "engine/App.h"
 #include "engine/Button.h"
 #include "engine/Canvas.h"
+#include "engine/Commitment.h"
 #include "engine/Input.h"
 #include "engine/Joystick.h"
 #include "engine/ScrollList.h"
@@ -30,6 +31,7 @@ struct Touching : testing::Test {
         Pointer::Handle({{finger, phase, at / UnitsPerPixel}});
         app.Turn();
     }
+    void LookAtIt() { app.TurnFor(Commitment::Moment + 0.1); }
     void Tap(Vec2 at) { Do(Phase::Down, at), Do(Phase::Up, at); }
     void Tap(const Element& element) { Tap(element.ScreenArea().Centre()); }
     void Drag(Vec2 from, Vec2 by) {
@@ -44,6 +46,7 @@ TEST_F(Touching, AClickNeedsPressAndReleaseOnTheSameButton) {
     auto& a = row.Button("a", Says("a"));
     auto& b = row.Button("b", Says("b"));
     const Vec2 onA = a.ScreenArea().Centre(), onB = b.ScreenArea().Centre();
+    LookAtIt();
     Tap(a);
     Do(Phase::Down, onA), Do(Phase::Move, onB);
     EXPECT_FALSE(a.IsPressed());
@@ -67,6 +70,7 @@ TEST_F(Touching, WhatStandsInAWindowStaysUnderTheFingerWhenTheWindowGrows) {
     box.Space(200);
     EXPECT_LT(top(), centred) << "nobody has pressed anything yet";
     const float pressed = top();
+    LookAtIt();
     Tap(more);
     EXPECT_EQ(top(), pressed);
     for (int i = 0; i < 3; ++i) Tap(more);
@@ -86,52 +90,70 @@ TEST_F(Touching, AButtonThatIsOffTakesTheClickAndDoesNothing) {
     front.reacts = false;
     Tap(front);
     EXPECT_EQ(story, "");
-    app.TurnFor(2 * Pointer::DoubleClickSeconds);
     front.catches = false;
     Tap(front);
     EXPECT_EQ(story, "behind ");
 }
 
 TEST_F(Touching, TheSecondPressOfADoubleOneIsNotForWhatLayBehind) {
-    auto& behind = canvas.Button(Says("behind"), {.at = At::TopLeft, .width = 400, .height = 400});
+    auto& behind = canvas.Button("behind", Says("behind"), {.at = At::TopLeft, .width = 400, .height = 400});
+    const Vec2 middle = behind.ScreenArea().Centre();
     for (const bool isDestroyed : {true, false}) {
-        Ref<Button> question = canvas.Button(Says("yes"), {.at = At::TopLeft, .width = 400, .height = 400});
+        LookAtIt();
+        Ref<Button> question = canvas.Button("yes", Says("yes"), {.at = At::TopLeft, .width = 400, .height = 400});
         question->clicked.Subscribe([=] { isDestroyed ? Destroy(question->node) : question->node.SetActive(false); });
-        app.Turn();
+        LookAtIt();
         story.clear();
-        Tap(behind), Tap(behind);
+        Tap(middle), Tap(middle);
         EXPECT_EQ(story, "yes ");
         EXPECT_FALSE(Pointer::BeganThisFrame()) << "nor for the world";
-        Tap(behind.ScreenArea().Centre() + Vec2{150, 0});
+        Tap(middle + Vec2{150, 0});
         EXPECT_EQ(story, "yes behind ") << "another place";
-        Tap(behind);
+        Tap(middle + Vec2{150, 0});
         EXPECT_EQ(story, "yes behind behind ") << "it is there still";
-        app.TurnFor(2 * Pointer::DoubleClickSeconds);
     }
 }
 
-TEST_F(Touching, TheSecondPressOfADoubleOneIsNotForWhatHasOpenedOrMovedThere) {
-    auto& column = canvas.Column({.at = At::TopLeft});
-    auto& trade = column.Button("trade", Says("trade"));
-    auto& price = canvas.Button(Says("price"), {.at = At::TopLeft, .width = 400, .height = 400});
-    price.Hide();
-    trade.clicked.Subscribe([&] { price.Show(); });
-    const Vec2 onTrade = trade.ScreenArea().Centre();
-    Tap(onTrade), Tap(onTrade);
-    EXPECT_EQ(story, "trade ");
-    app.TurnFor(2 * Pointer::DoubleClickSeconds);
-    Tap(onTrade);
-    EXPECT_EQ(story, "trade price ");
-    price.Hide();
+TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
+    constexpr double Gaps[] = {0.08, 0.2, 0.35, 0.45};  // between the presses of fast and slow double taps
+    auto& list = canvas.List({.at = At::TopLeft, .width = 500, .height = 500});
+    auto& box = list.Content();
+    auto& first = box.Button("first", Says("first"));
+    auto& second = box.Button("second", Says("second"));
+    auto& opening = canvas.Button("opening", Says("opening"), {.at = At::TopLeft, .width = 500, .height = 400});
+    box.Space(1000);
+    const Vec2 finger = first.ScreenArea().Centre();
+    const auto doubleTap = [&](double gap) {
+        LookAtIt();
+        story.clear();
+        Tap(finger);
+        app.TurnFor(gap - 2.0 / 60);
+        Tap(finger);
+        return std::exchange(story, "");
+    };
+    const auto click = first.clicked.Subscribe([&] { opening.Show(); });
+    for (const double gap : Gaps) {
+        opening.Hide();
+        EXPECT_EQ(doubleTap(gap), "first ") << "opened there";
+    }
+    opening.Hide();
+    const auto move = first.clicked.Subscribe([&] { first.Hide(), opening.Hide(); });
+    for (const double gap : Gaps) {
+        first.Show();
+        EXPECT_EQ(doubleTap(gap), "first ") << "moved there";
+    }
+    EXPECT_TRUE(second.Contains(finger));
+    LookAtIt();
+    Tap(finger);
+    EXPECT_EQ(story, "second ") << "it has been seen";
 
-    story.clear();
-    auto& next = column.Button("next", Says("next"));
-    auto& last = column.Button("last", Says("last"));
-    next.clicked.Subscribe([&] { trade.Hide(); });
-    const Vec2 onNext = next.ScreenArea().Centre();
-    Tap(onNext), Tap(onNext);
-    EXPECT_EQ(story, "next ");
-    EXPECT_TRUE(last.Contains(onNext));
+    second.ForgetPress();  // as it stands for something else now
+    Drag(finger, {0, -200});
+    EXPECT_GT(list.Position(), 150) << "a list can be moved at any time";
+    list.ScrollTo(0);
+    opening.Show();
+    Tap(finger + Vec2{0, 200});
+    EXPECT_EQ(story, "second opening ") << "who moves his finger there means it";
 }
 
 // Where the keyboard goes at once, the picture moves under the finger.
@@ -139,6 +161,7 @@ TEST_F(Touching, APressBesideAFieldEndsTheTypingWhenItIsLifted) {
     auto& field = canvas.Input({.at = At::TopLeft});
     auto& button = canvas.Button("send", Says("sent"), {.at = At::BottomLeft});
     const Vec2 onButton = button.ScreenArea().Centre();
+    LookAtIt();
     field.Focus();
     for (const Phase phase : {Phase::Down, Phase::Up}) {
         Loop::Post([=] { Pointer::Handle({{1, phase, onButton / UnitsPerPixel}}); });  // within the frame
@@ -153,6 +176,7 @@ TEST_F(Touching, ADragBegunOnAButtonScrollsTheListAndDoesNotClick) {
     for (int i = 0; i < 20; ++i) list.Content().Button("row", Says("clicked"));
     auto& slider = list.Content().Slider();
     slider.node.SetSiblingIndex(1);
+    LookAtIt();
     Drag({300, 50}, {0, -200});
     EXPECT_GT(list.Position(), 150);
     EXPECT_EQ(story, "");
@@ -197,6 +221,7 @@ TEST_F(Touching, AListScrollsOnWhenItIsFilledAnewUnderTheFinger) {
 TEST_F(Touching, HandlersMayDestroyWhatTheyBelongTo) {
     auto& box = canvas.Column({.at = At::TopLeft, .width = 500});
     auto& button = box.Button("bye", [&] { Destroy(box.node), story += "gone "; });
+    LookAtIt();
     Tap(button);
     Tap({100, 50});
     EXPECT_EQ(story, "gone ");

@@ -62,6 +62,7 @@ struct Hud : testing::Test {
 
     static void Press(std::string_view name) { Canvas::Find(name)->node.GetAbove<Button>()->Click(); }
     void TouchAt(Vec2 at, Vec2 to) {
+        while (!Pointer::IsMeant(at)) app.Turn();
         PointerSample sample{.id = 1, .phase = PointerSample::Phase::Down, .position = at / UnitsPerPixel};
         Pointer::Handle({sample});
         app.Turn();

@@ -48,7 +48,8 @@ struct LoginTest : testing::Test {
         if (withServer) ServerConfig::SetSelectedServer("one");
     }
     void Tap(const char* name) {
-        const Vec2 at = Canvas::Find(name)->ScreenArea().Centre() / UnitsPerPixel;
+        const Vec2 middle = Canvas::Find(name)->ScreenArea().Centre(), at = middle / UnitsPerPixel;
+        while (!Pointer::IsMeant(middle)) app.Turn();
         for (const auto phase : {PointerSample::Phase::Down, PointerSample::Phase::Up}) {
             Loop::Post([=] { Pointer::Handle({{1, phase, at}}); });
             app.Turn();
