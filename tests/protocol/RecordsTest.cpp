@@ -134,14 +134,20 @@ TEST(Records, ListingsNameTheirMountInTwoPlaces) {
     EXPECT_EQ(Read<MarketBrowseResult>(R"({"total": 7})").available, 7);
 }
 
-TEST(Records, AnOfferWithoutAReadablePriceIsNone) {
-    std::map<std::string, int> prices;
-    for (const MarketListing& listing : Read<MarketBrowseResult>(R"({"listings": [
-             {"id": "missing"}, {"id": "nil", "price": null}, {"id": "word", "price": "soon"}, {"id": "free", "price": 0},
-             {"id": "below", "price": -5}, {"id": "grouped", "price": "1,250"}]})")
-                                            .listings)
-        prices[listing.id] = listing.price;
-    EXPECT_EQ(prices, (std::map<std::string, int>{{"below", 0}, {"free", 0}, {"grouped", 1250}}));
+TEST(Records, AnOfferWhosePriceIsNoWholeNumberIsNone) {
+    const std::pair<const char*, std::optional<int>> rows[] = {
+        {R"({"price": 250})", 250},     {R"({"price": 250.0})", 250}, {R"({"price": "1,250"})", 1250},
+        {R"({"price": " 42 "})", 42},   {R"({"price": 0})", 0},       {R"({"price": -5})", 0},
+        {R"({"price": 3e9})", INT_MAX}, {R"({"price": 0.4})", {}},    {R"({"price": "1.000"})", {}},
+        {R"({"price": false})", {}},    {R"({"price": true})", {}},   {R"({"price": null})", {}},
+        {R"({"price": "soon"})", {}},   {R"({"price": ""})", {}},     {R"({})", {}},
+    };
+    for (const auto& [offer, price] : rows) {
+        const auto page = Read<MarketBrowseResult>(R"({"listings": [)" + std::string(offer) + "]}");
+        std::optional<int> read;
+        for (const MarketListing& listing : page.listings) read = listing.price;
+        EXPECT_EQ(read, price) << offer;
+    }
 }
 
 TEST(Records, ClanLevelsHaveABoundedRowOfStones) {
