@@ -17,6 +17,7 @@ void HudPlaces::Build(Canvas& hud) {
     };
     const Spot spots[] = {
         {Player, WholeHud, Column, {.gap = 8, .at = At::TopLeft, .width = 532, .margin = {Edge, 48}}},
+        {Goals, BagPage, Column, {.gap = 8, .at = At::TopLeft, .width = 156, .margin = {564, 48}}},
         {Effects, BagPage, Row, {.at = At::TopEdge, .height = 88, .margin = {Edge, 324, 280}}},
         {Bosses, BagPage, Row, {.at = At::TopEdge, .height = 96, .margin = {Edge, 420, 280}}},
         {Money, WholeHud, Column, {.gap = 12, .at = At::TopRight, .width = Fit, .margin = {0, 48, Edge}}},

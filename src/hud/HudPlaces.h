@@ -15,8 +15,9 @@ class Canvas;
 enum class HudPlace : uint8_t {
     // the upper left corner, downwards
     Player,   // face, name, health, and below them the map and the position
+    Goals,    // of a newcomer, beside that
     Effects,  // what lasts for a while, in one row
-    Bosses,   // and a starter's goals as long as there is none
+    Bosses,
     // the upper right corner, downwards
     Money,
     Services,  // quests and shop

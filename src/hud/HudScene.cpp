@@ -58,9 +58,9 @@ Joystick& BuildHud(Node& scene) {
     Canvas& hud = scene.AddChild("Hud").Add<Canvas>(CanvasOrder::Hud);
     HudPlaces::Build(hud);
     HudPlaces::In(HudPlace::Player).node.Add<PlayerPanel>();
+    HudPlaces::In(HudPlace::Goals).node.Add<StarterGoals>();
     HudPlaces::In(HudPlace::Effects).node.Add<ExtendViewController>();
     HudPlaces::In(HudPlace::Bosses).node.Add<BossRows>();
-    HudPlaces::In(HudPlace::Bosses).node.Add<StarterGoals>();
     HudPlaces::In(HudPlace::Money).node.Add<PlayerCurrencyUI>();
     HudPlaces::In(HudPlace::Progress).node.Add<HudProgress>();
     HudPlaces::In(HudPlace::KillStreak).node.Add<HitCounterUI>();

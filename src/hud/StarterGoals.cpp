@@ -4,7 +4,6 @@
 
 #include "engine/Numbers.h"
 #include "engine/Widgets.h"
-#include "monsters/MonsterSpawnManager.h"
 #include "protocol/Rankings.h"
 #include "session/SessionCaches.h"
 
@@ -14,35 +13,24 @@ static constexpr std::pair<StarterStatKey, const char*> Goals[] = {{StarterStatK
                                                                    {StarterStatKey::BreakTileIron, "iron"}};
 
 void StarterGoals::OnCreate() {
-    _grid = node.Get<Box>()->Grid(
-        {.columns = 2, .gap = 8, .at = At::TopLeft, .width = Fit, .margin = {.top = 4}, .name = "goals"});
     for (const auto& [key, icon] : Goals) {
-        auto& place = _grid->Row({.frame = "ui/hud", .padding = Sides(8, 4), .gap = 4, .width = 156, .height = 56});
+        auto& place = node.Get<Box>()->Row({.frame = "ui/hud", .padding = Sides(8, 4), .gap = 4, .height = 56});
         place.Image(std::string("Icons/Inline/") + icon, {.width = 36});
         _goals.push_back({place, place.Text({.minSize = TextSize::Small, .lines = 1, .width = Fill, .name = icon})});
+        place.Hide();
     }
-    _grid->Hide();
 }
 
 void StarterGoals::OnEnable() {
     Listen(NetworkEvents::OnStarterStats, &StarterGoals::Render);
     if (const auto& known = SessionCaches::CachedStarterStats()) Render(*known);
-    Run(Watch());
-}
-
-Task<> StarterGoals::Watch() {
-    while (true) {
-        _grid->Show(_isStarter && MonsterSpawnManager::LivingBosses().empty());
-        co_await Wait(0.25);
-    }
 }
 
 void StarterGoals::Render(const StarterStatsMessage& stats) {
-    _isStarter = stats.isStarter;
     for (size_t i = 0; i < _goals.size(); ++i) {
         const int milestone = stats.GetMilestone(Goals[i].first);
         const int count = std::min(stats.GetValue(Goals[i].first), milestone);
         _goals[i].count->Set(Literal(Filled("{0}/{1}", count, milestone)));
-        _goals[i].place->Show(milestone > 0);
+        _goals[i].place->Show(stats.isStarter && milestone > 0);
     }
 }

@@ -9,6 +9,7 @@
 #include "engine/Preferences.h"
 #include "engine/Scene.h"
 #include "engine/Widgets.h"
+#include "hud/HudPlaces.h"
 #include "hud/HudScene.h"
 #include "hud/LogoutController.h"
 #include "hud/MenuButtonDragger.h"
@@ -16,6 +17,7 @@
 #include "hud/UIManager.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
+#include "protocol/Rankings.h"
 #include "session/GameManager.h"
 #include "ui/NotifyQueueController.h"
 #include "ui/PanelDirectory.h"
@@ -156,6 +158,26 @@ TEST_F(Hud, NoticesLeaveItsCornersFree) {
     PanelDirectory::Open("view");
     app.TurnFor(0.5);
     EXPECT_GT(top(), 500) << "it has things of its own in the HUD's place";
+}
+
+// Phones, and a tablet.
+TEST_F(Hud, HasAPlaceForEverythingAtOnce) {
+    StarterStatsMessage goals;
+    goals.isStarter = true;
+    goals.msKillMonster = goals.msBreakTileMaterial = goals.msBreakTileWood = goals.msBreakTileIron = 10;
+    NetworkEvents::OnStarterStats(goals);
+    const Vec2 before = Canvas::ScreenSize();
+    for (const Vec2 size : {Vec2{1080, 2400}, Vec2{1207, 2147}, Vec2{1394, 1859}}) {
+        Canvas::SetScreen(size);
+        app.Turn();
+        for (int a = 0; a < int(HudPlace::Count); ++a)
+            for (int b = 0; b < a; ++b) {
+                const Rect one = HudPlaces::In(HudPlace(a)).ScreenArea(),
+                           other = HudPlaces::In(HudPlace(b)).ScreenArea();
+                EXPECT_FALSE(one.Overlaps(other)) << "places " << b << " and " << a << ", screen " << size.x;
+            }
+    }
+    Canvas::SetScreen(before);
 }
 
 TEST_F(Hud, MenuGivesItsButtonBack) {
