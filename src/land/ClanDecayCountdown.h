@@ -25,8 +25,9 @@ private:
 
     Ref<const Node> _building;
     Ref<WorldCanvas> _above;
-    float _height = 0;  // at which that hangs otherwise
-    Ref<Box> _label;
+    float _height = 0;            // at which that hangs otherwise
+    Ref<Box> _inWorld, _inFront;  // the second in front of the HUD
+    Ref<Box> _label;              // in one of them
     Ref<Text> _time, _hint;
     bool _hasHint = false;
     int64_t _deadlineMs = 0;

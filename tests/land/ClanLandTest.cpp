@@ -17,6 +17,7 @@
 #include "session/GameManager.h"
 #include "session/MapSession.h"
 #include "session/NetworkSender.h"
+#include "ui/CanvasOrder.h"
 
 namespace {
 
@@ -114,15 +115,22 @@ TEST_F(ClanLand, WhoStandsAtHisOwnRuinReadsWhatToDo) {
     Player& player = Loop::Root().AddChild("Player").Add<Player>();
     Loop::Root().AddChild("Players").Add<GamePlayerManager>().SetLocalPlayer(player);
     TellList();
-    const auto reads = [&](const char* id, Vec2 from) {
+    const auto hint = [&](const char* id, Vec2 from) -> const Element& {
         player.node.SetPosition(At(id).node.Position() + from);
         app.Turn();
-        return At(id).node.GetBelow<ClanDecayCountdown>()->node.Find("countdown")->Find("hint")->element->IsShown();
+        const Element* found = nullptr;
+        At(id).node.Each<Element>([&](Element& element) {
+            if (element.node.name == "hint") found = &element;
+        });
+        return *found;
     };
+    const auto reads = [&](const char* id, Vec2 from) { return hint(id, from).IsShown(); };
     for (const char* id : {"hall", "den"})
         script.Play("clan_object_collapsed", Value::Map({{"id", id}, {"decayAt", ServerNowMs() + 60000}}));
     EXPECT_TRUE(reads("hall", {0, -0.6f}));
     EXPECT_FALSE(reads("hall", {0, -5}));
+    EXPECT_GT(hint("hall", {0, -0.6f}).Order(), CanvasOrder::Hud) << "which would cover it";
+    EXPECT_LE(hint("hall", {0, 2}).Order(), CanvasOrder::Hud) << "it would cover his name";
     script.Play("clan_zone_upkeep", R"({"clanId": "1", "decayAt": 1})");
     EXPECT_TRUE(reads("hall", {0, -0.6f})) << "its own time isn't over";
     EXPECT_FALSE(reads("den", {0, -0.6f})) << "another clan's";
