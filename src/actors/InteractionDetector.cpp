@@ -1,6 +1,7 @@
 #include "actors/InteractionDetector.h"
 
 #include "actors/Player.h"
+#include "ui/LoadingPopup.h"
 #include "ui/PanelDirectory.h"
 
 void InteractionDetector::OnCreate() {
@@ -14,7 +15,8 @@ void InteractionDetector::HandleEnter(Collider& other) {
     if (!npc || !npc->CanInteract()) return;
     const bool isOpen = bool(_interactableRange);
     _interactableRange = other;
-    if (isOpen || !PanelDirectory::Has("crafting")) return;
+    // Who arrives there sees the map first, not a panel.
+    if (isOpen || LoadingPopup::IsShown() || !PanelDirectory::Has("crafting")) return;
     PanelDirectory::Open("crafting");
     node.Get<Player>()->LetGoOfJoystick();  // else he would walk on behind the panel
 }

@@ -17,6 +17,7 @@
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
+#include "ui/LoadingPopup.h"
 #include "ui/PanelDirectory.h"
 
 namespace {
@@ -116,6 +117,13 @@ TEST_F(VillageTest, WhoMakesThingsIsAskedByWalkingRightUpToHim) {
             app.TurnFor(0.1);
         }
     };
+    {
+        const LoadingPopup::Cover cover;
+        player.node.SetPosition(smith.Position());
+        app.Turn();
+    }
+    comeAndGo();
+    EXPECT_EQ(opened, 0) << "who arrives there sees the map first";
     comeAndGo();
     EXPECT_EQ(opened, 1);
     comeAndGo();
