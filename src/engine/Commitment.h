@@ -9,6 +9,7 @@ class Commitment : public Component {
 public:
     static constexpr double Moment = 0.5;  // seconds; slow double taps take nearly as long
 
+    double Since() const { return _since; }  // it has been there, in real seconds
     bool IsNew() const { return Clock::RealTime() - _since < Moment; }
     void Renew() { _since = Clock::RealTime(); }  // it stands elsewhere now, or for something else
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/Commitment.h"
 #include "engine/Device.h"
@@ -63,17 +64,19 @@ Element* Pointer::Target(Vec2 at) {
 // ---- presses
 
 // The first press of a double one may close a question or open a panel: the second isn't meant for what lies there now.
-// Whoever has pressed elsewhere meanwhile has brought his finger here on purpose.
+// Whoever has pressed elsewhere before that came has brought his finger here on purpose.
 bool Pointer::IsMeant(Vec2 at) {
     const Element* hit = Target(at);
     const Node* pressed = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
     const Commitment* commitment = pressed ? pressed->Get<Commitment>() : nullptr;
     if (hit && !commitment) return true;
-    const auto isJustNow = [](double time) { return time >= 0 && Clock::RealTime() - time < Commitment::Moment; };
-    if (isJustNow(_beganAt) && Distance(at, _position) >= SmallestTarget) return true;
-    const bool isUncovered = isJustNow(_lastClickTime) && Distance(at, _lastClickAt) < SmallestTarget &&
-                             !(_lastClicked && _lastClicked->IsActive());
-    return !isUncovered && !(commitment && commitment->IsNew());
+    const bool wasElsewhere = Distance(at, _position) >= SmallestTarget;
+    const bool isUncovered = Clock::RealTime() - _lastClickTime < Commitment::Moment &&
+                             Distance(at, _lastClickAt) < SmallestTarget && !(_lastClicked && _lastClicked->IsActive());
+    const bool isBesideWindows =
+        !_isControlClicked && !(pressed && pressed->Get<Control>());  // one closes after another
+    if (isUncovered && !isBesideWindows) return wasElsewhere;
+    return !commitment || !commitment->IsNew() || (wasElsewhere && commitment->Since() - _beganAt < Commitment::Moment);
 }
 
 void Pointer::Down(int64_t id, Vec2 at) {
@@ -160,6 +163,7 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     const bool isClick = under && finger.pressed == NearestWith<PressHandler>(&under->node);
     if (isClick) {
         _lastClicked = finger.pressed;
+        _isControlClicked = finger.pressed->Get<Control>();
         _lastClickAt = at;
         _lastClickTime = Clock::RealTime();
     }

@@ -88,6 +88,7 @@ private:
     static inline bool _lastHitWorld = true;
     static inline uint64_t _beganFrame = ~uint64_t(0);
     static inline Ref<Node> _lastClicked;
+    static inline bool _isControlClicked = false;  // or something beside a window
     static inline Vec2 _lastClickAt;
     static inline double _lastClickTime = -1;
     static inline int _clicks = 0;

@@ -151,9 +151,17 @@ TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
     Drag(finger, {0, -200});
     EXPECT_GT(list.Position(), 150) << "a list can be moved at any time";
     list.ScrollTo(0);
-    opening.Show();
-    Tap(finger + Vec2{0, 200});
-    EXPECT_EQ(story, "second opening ") << "who moves his finger there means it";
+    for (const double gap : Gaps) {
+        opening.Hide();
+        LookAtIt();
+        story.clear();
+        Tap(finger);
+        app.TurnFor(0.1);  // it comes a little later
+        opening.Show();
+        app.TurnFor(gap);
+        Tap(finger + Vec2{0, 200});
+        EXPECT_EQ(story, "second opening ") << "who moves his finger there means it";
+    }
 }
 
 // Where the keyboard goes at once, the picture moves under the finger.
