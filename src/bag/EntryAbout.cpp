@@ -82,11 +82,12 @@ static void AddLine(Box& page, const Stat& line) {
             StatRarityResolver::GetColor(line.key, line.value));
 }
 
-// Each line as often as the rune has it, up to what anybody would read.
+// One by one, as the smith strikes them into a piece, up to what anybody would read.
 static void AddRuneLines(Box& page, const PlayerItem& rune) {
     int left = 50;
     for (const Stat& line : rune.stats)
-        for (int i = std::clamp(Rounded(line.value), 0, left); i > 0; --i, --left) AddLine(page, line.key, "");
+        for (int i = std::clamp(Rounded(line.value), 0, left); i > 0; --i, --left)
+            AddLine(page, line.key, L10n::Get("ui.item.rune_line"));
 }
 
 static void AddFoodLine(Box& page, const PlayerItem& food) {
