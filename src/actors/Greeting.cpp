@@ -4,6 +4,7 @@
 #include "actors/Player.h"
 #include "actors/PlayerBase.h"
 #include "actors/PlayerChatBubble.h"
+#include "actors/ProximityButtons.h"
 #include "actors/WorldPress.h"
 #include "engine/Clock.h"
 #include "engine/Widgets.h"
@@ -13,7 +14,11 @@
 void Greeting::Say() {
     constexpr double Seconds = 8;
     if (!_bubble) Build();
-    if (!_bubble->IsShown()) _aside.reset();
+    if (!_bubble->IsShown()) {
+        _aside.reset();
+        _gaveWay = false;
+    }
+    OnSaid();
     _bubble->Show();
     Place();
     Later("hush", Seconds, [this] { _bubble->Hide(); });
@@ -35,6 +40,7 @@ void Greeting::Build() {
     _bubble->Text(_name, {.colour = Palette::DarkGold});
     _bubble->Text(_words);
     _tail = _bubble->Image("ui/bubble_tail", {.at = At::Bottom, .margin = {.bottom = -TailBelow}});
+    Listen(OnSaid, [this] { _bubble->Hide(); });  // one speaks at a time
     Listen(PlayerChatBubble::OnSaid, [this](const PlayerBase& speaker) {
         if (&speaker == GamePlayerManager::LocalPlayer()) _bubble->Hide();  // it would cover his words
     });
@@ -51,14 +57,14 @@ bool Greeting::IsTapped() const {
 }
 
 // Over its speaker and below the HUD's corners, but a little aside where it would lie on the player, and above his name
-// where that isn't enough; its tail stays. When the player passes, it glides to the other side. A low screen has no
-// room there: the words stand in the middle above the quick bar.
+// where that isn't enough; its tail stays. When the player passes, it glides to the other side. From a neighbour's
+// buttons it rises as high as it can. A low screen has no room there: the words stand in the middle above the quick
+// bar.
 void Greeting::Place() {
     constexpr float Low = 2200, AboveQuickBar = 180;
     const Vec2 screen = Canvas::ScreenSize();
-    const bool isLow = screen.y < Low;
-    _tail->Show(!isLow);
-    if (isLow) {
+    if (screen.y < Low) {
+        _tail->Hide();
         _bubble->offset = {screen.x / 2, screen.y - AboveQuickBar};
         return;
     }
@@ -84,6 +90,10 @@ void Greeting::Place() {
     constexpr float Haste = 3, MostRise = 240;  // it rises little by little as the player comes closer
     const float across = apart - std::abs(listener.x - shownAt);
     const float rise = std::clamp(std::min(across * Haste, speaker.y - listener.y), 0.0f, MostRise);
-    _bubble->offset = {shownAt, std::max(speaker.y - rise, PlayerChatBubble::BelowHud + _bubble->Size().y)};
+    const float highest = PlayerChatBubble::BelowHud + _bubble->Size().y;
+    _bubble->offset = {shownAt, std::max(speaker.y - rise, highest)};
     _tail->offset.x = speaker.x - shownAt;
+    _gaveWay = _gaveWay || ProximityButtons::LieIn(_bubble->ScreenArea());
+    if (_gaveWay) _bubble->offset.y = highest;
+    _tail->Show(!_gaveWay);
 }

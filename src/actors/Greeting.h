@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "engine/Event.h"
 #include "engine/Node.h"
 
 class Box;
@@ -29,4 +30,6 @@ private:
     Ref<Box> _bubble;
     Ref<Element> _tail;
     std::optional<float> _aside;  // how far the bubble's middle lies from its speaker
+    bool _gaveWay = false;        // to buttons, until it is said anew
+    constinit static inline Event<> OnSaid;
 };

@@ -25,7 +25,15 @@ void ProximityButtons::Build() {
 
 void ProximityButtons::Show(bool shown) {
     if (shown && !_buttons && !_offers.empty()) Build();
-    if (_buttons) _buttons->Show(shown);
+    if (!_buttons) return;
+    _buttons->Show(shown);
+    OnFrame();  // they have their place from the first moment on
+}
+
+bool ProximityButtons::LieIn(const Rect& onScreen) {
+    return std::ranges::any_of(_all, [&](const ProximityButtons* one) {
+        return one->_buttons && one->_buttons->IsShown() && one->_buttons->ScreenArea().Overlaps(onScreen);
+    });
 }
 
 // They stand still while a finger is on one: who walks would lose it.

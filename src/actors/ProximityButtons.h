@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Geometry.h"
 #include "engine/Node.h"
 
 class Box;
@@ -14,13 +15,20 @@ public:
     explicit ProximityButtons(const std::vector<std::string>& panels);  // one that does not exist is not offered
 
     void Show(bool shown = true);
+    static bool LieIn(const Rect& onScreen);  // anybody's
 
+    void OnEnable() override { _all.push_back(this); }
     void OnFrame() override;
-    void OnDisable() override { Show(false); }
+    void OnDisable() override {
+        Show(false);
+        std::erase(_all, this);
+    }
 
 private:
     void Build();
 
     std::vector<std::string> _offers;
     Ref<Box> _buttons;  // once they were needed
+
+    static inline std::vector<ProximityButtons*> _all;
 };

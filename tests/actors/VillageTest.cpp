@@ -9,14 +9,17 @@
 #include "actors/StaticNpcController.h"
 #include "actors/TestNpcController.h"
 #include "engine/App.h"
+#include "engine/Assets.h"
 #include "engine/Camera.h"
 #include "engine/Device.h"
+#include "engine/Fonts.h"
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Rankings.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
+#include "ui/L10n.h"
 #include "ui/LoadingPopup.h"
 #include "ui/PanelDirectory.h"
 
@@ -25,6 +28,7 @@ namespace {
 struct VillageTest : testing::Test {
     VillageTest() {
         Sprites::Load("assets/sprites");
+        Fonts::Load(Assets::Fonts());
         NetworkSender::SetRoom(server.Join());
         players.SetLocalPlayer(player);
         PlayerObject self;
@@ -36,6 +40,7 @@ struct VillageTest : testing::Test {
     }
     ~VillageTest() override {
         NetworkSender::SetRoom(nullptr);
+        Fonts::Unload();
         Sprites::Unload();
     }
 
@@ -100,6 +105,48 @@ TEST_F(VillageTest, TheElderWelcomesOnlyNewcomers) {
         app.TurnFor(0.1);
         EXPECT_TRUE(Canvas::Find("talk-quests"));
         EXPECT_EQ(Canvas::Find("npc.says.elder") != nullptr, isStarter);
+    }
+}
+
+// Wherever a newcomer stands, and whomever he comes from.
+TEST_F(VillageTest, OneSpeaksAtATimeAndLeavesHisNeighboursButtonsFree) {
+    constexpr const char *speakers[] = {"elder", "cook", "smith"},
+                         *panels[] = {"quests", "cooking", "potions", "refine"};
+    for (const char* panel : panels) PanelDirectory::Add(panel, [] {});
+    SessionCaches::CachedStarterStats().emplace().isStarter = true;
+    StaticNpcController::PlaceAll(Loop::Root());
+    Node& village = *Loop::Root().Find("Village");
+    village.SetActive(true);
+    Node& camera = Loop::Root().AddChild("Camera").Add<Camera>().node;
+    const auto stand = [&](Vec2 position, double seconds) {
+        player.node.SetPosition(position);
+        camera.SetPosition(position);
+        app.TurnFor(seconds);
+    };
+    const auto check = [&](Vec2 position) {
+        int speaking = 0;
+        for (const char* speaker : speakers) {
+            const Element* words = Canvas::Find(std::string("npc.says.") + speaker);
+            if (!words) continue;
+            ++speaking;
+            for (const char* panel : panels) {
+                const Element* button = Canvas::Find(std::string("talk-") + panel);
+                EXPECT_FALSE(button && button->ScreenArea().Overlaps(words->ScreenArea()))
+                    << speaker << " covers " << panel << " at " << position.x << ", " << position.y;
+            }
+        }
+        EXPECT_LE(speaking, 1) << position.x << ", " << position.y;
+    };
+    for (const char* language : {"en", "vi"}) {
+        L10n::LoadLanguage(language);
+        for (const char* neighbour : speakers)
+            for (float x = -6; x < 0; x += 0.4f)
+                for (float y = -3; y < 4; y += 0.4f) {
+                    stand({0, 30}, 1.2);
+                    stand(village.Find(neighbour)->Position(), 0.1);
+                    stand({x, y}, 0.1);
+                    check({x, y});
+                }
     }
 }
 
