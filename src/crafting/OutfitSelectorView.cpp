@@ -5,6 +5,7 @@
 #include "hud/OutfitPreviewCharacter.h"
 #include "ui/DoubleClickHandler.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 
 void OutfitSelectorView::OnBuild() {
     auto& box = Window(*this, "ui.outfit.choose", {.width = 1000, .name = "outfits"});
@@ -30,9 +31,9 @@ OutfitSelectorView::Slot OutfitSelectorView::AddSlot(Box& grid) {
     return slot;
 }
 
-// What players have called their outfits stands as it is.
 static std::string FormatLabel(const std::string& name, bool isActive) {
-    const std::string shown = name.empty() ? L10n::Get("ui.outfit.unnamed") : Literal(name).escaped;
+    const std::string shown =
+        name.empty() ? L10n::Get("ui.outfit.unnamed") : Literal(Names::Given("outfit", name)).escaped;
     return isActive ? shown + "\n<color=#44FF44>" + L10n::Get("ui.outfit.active") + "</color>" : shown;
 }
 

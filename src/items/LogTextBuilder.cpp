@@ -87,7 +87,8 @@ static std::string Item(const GameLogItem& item) {
     if (item.k == "mount") return Counted(Literal(Names::Mount(item.t, item.e)).escaped, item);
     if (item.k == "merit") return Merit(item.t, item.q);
     if (item.k == "outfit")
-        return item.t.empty() ? L10n::Get("log.outfit.unnamed") : L10n::Format("log.outfit", Plain(item.t));
+        return item.t.empty() ? L10n::Get("log.outfit.unnamed")
+                              : L10n::Format("log.outfit", Plain(Names::Given("outfit", item.t)));
     if (item.k == "stat") return StatName(item.t);
     if (item.k == "currency") return QuestTextBuilder::CurrencyAmountToken(item.t, item.q);
     return Counted(ItemName(item), item);

@@ -3,6 +3,8 @@
 #include "engine/Log.h"
 #include "engine/Numbers.h"
 #include "session/ServerConfig.h"
+#include "ui/L10n.h"
+#include "ui/Names.h"
 
 // Waits for the list of servers, and asks for it when nobody has. It may fail.
 static Task<> ServerListFetched() {
@@ -56,7 +58,7 @@ void ServerSelectController::BuildAndSelectZone() {
     int chosen = 0;
     for (const ServerZone& zone : zones) {
         if (zone.Id == zoneId) chosen = int(names.size());
-        names.emplace_back(Literal(zone.DisplayName));
+        names.emplace_back(Literal(Names::Given("server", zone.DisplayName)));
     }
     const auto select = [this](int tab) { SelectZone(ServerConfig::Zones()[size_t(tab)].Id); };
     auto& tabs = zoneTabContent->Content().Tabs(names, select, {.selected = chosen, .margin = {.bottom = 12}});
@@ -91,7 +93,8 @@ void ServerSelectController::BuildServerRow(const GameServerInfo& server, const 
         {.frame = "ui/hud_button", .padding = Sides(32, 28), .width = Fill, .name = "sv-" + server.Id});
     auto& words = row.Row({.width = Fill});
     words.opacity = server.Maintenance ? Dimmed : 1;
-    words.Text(Literal(server.DisplayName), {.colour = isChosen ? Gold : White, .lines = 1, .width = Fill});
+    words.Text(Literal(Names::Given("server", server.DisplayName)),
+               {.colour = isChosen ? Gold : White, .lines = 1, .width = Fill});
     if (server.Maintenance)
         words.Text("server.maintenance.badge", {.colour = Orange, .outline = Palette::Ink}).ignoresParents = true;
     else
@@ -122,6 +125,7 @@ Button& PickServerLabelBootstrap::AddButton(Box& box) {
 void PickServerLabelBootstrap::OnCreate() {
     RefreshLabel();
     Listen(ServerSelectController::OnPicked, &PickServerLabelBootstrap::RefreshLabel);
+    Listen(L10n::OnLanguageChanged, &PickServerLabelBootstrap::RefreshLabel);
 }
 
 Task<> PickServerLabelBootstrap::FetchOnce() {
@@ -130,7 +134,6 @@ Task<> PickServerLabelBootstrap::FetchOnce() {
 }
 
 void PickServerLabelBootstrap::RefreshLabel() {
-    const auto server = ServerConfig::SelectedServer();
-    const std::string name = server ? server->DisplayName : ServerConfig::CachedServerDisplayName();
+    const std::string name = ServerConfig::SelectedServerName();
     node.GetBelow<Text>()->Set(name.empty() ? Label("server.pick") : Literal(name));
 }

@@ -4,6 +4,7 @@
 #include "engine/Preferences.h"
 #include "engine/Utf8.h"
 #include "session/AuthSession.h"
+#include "ui/Names.h"
 #include "ui/SecureTokenStorage.h"
 
 static constexpr const char* KEY_SERVER_ID = "network.selectedServerId";
@@ -67,6 +68,11 @@ std::optional<GameServerInfo> ServerConfig::SelectedServer() {
                           .AuthApiUrl = Env().AuthApiUrlFor(id),
                           .WsUrl = Env().WsUrlFor(id),
                           .MaxPlayers = UsualMaxPlayers};
+}
+
+std::string ServerConfig::SelectedServerName() {
+    const auto server = SelectedServer();
+    return Names::Given("server", server ? server->DisplayName : CachedServerDisplayName());
 }
 
 void ServerConfig::SetSelectedServer(const std::string& serverId) {

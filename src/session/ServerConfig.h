@@ -60,6 +60,8 @@ public:
     static void ClearSelection();
     static void EnsureEnvMatches();
 
+    static std::string SelectedServerName();  // in the player's language; empty without a choice
+
     // As kept on the device, whatever the directory says; empty without a choice.
     static std::string CachedServerId();
     static std::string CachedServerDisplayName();

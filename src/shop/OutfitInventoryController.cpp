@@ -21,6 +21,7 @@
 #include "ui/DoubleClickHandler.h"
 #include "ui/IconLoader.h"
 #include "ui/L10n.h"
+#include "ui/Names.h"
 #include "ui/Notify.h"
 #include "ui/PromptManager.h"
 
@@ -29,7 +30,8 @@ static std::vector<PlayerOutfitData> SortedOutfits() {
     const auto* known = Cosmetics::CachedPlayerOutfits();
     std::vector<PlayerOutfitData> outfits = known ? *known : std::vector<PlayerOutfitData>();
     std::ranges::sort(outfits, {}, [](auto& outfit) {
-        return std::tuple(!outfit.isDefault, Utf8::PlainLetters(outfit.name), outfit.name, outfit.id);
+        const std::string name = Names::Given("outfit", outfit.name);
+        return std::tuple(!outfit.isDefault, Utf8::PlainLetters(name), name, outfit.id);
     });
     return outfits;
 }
@@ -43,7 +45,8 @@ static const PlayerOutfitData* FindOutfit(const std::string& id) {
 
 static std::string NameOf(const PlayerOutfitData& outfit) {
     constexpr size_t ShortId = 6;
-    return outfit.name.empty() ? L10n::Get("ui.outfit.unnamed") + " #" + outfit.id.substr(0, ShortId) : outfit.name;
+    return outfit.name.empty() ? L10n::Get("ui.outfit.unnamed") + " #" + outfit.id.substr(0, ShortId)
+                               : Names::Given("outfit", outfit.name);
 }
 
 static std::string StatusOf(const PlayerOutfitData& outfit) {
@@ -204,7 +207,7 @@ void OutfitInventoryController::AskToSell() {
     const PlayerOutfitData* outfit = FindOutfit(_selected);
     if (!outfit || outfit->isMarketListed) return;
     const std::string name =
-        outfit->name.empty() ? L10n::Get("log.outfit.unnamed") : L10n::Format("log.outfit", outfit->name);
+        outfit->name.empty() ? L10n::Get("log.outfit.unnamed") : L10n::Format("log.outfit", NameOf(*outfit));
     SellConfirmDialog::Ask(*this, Literal(name),
                            {.Found = true, .Price = SellPrice, .Currency = SellCurrency::GreenDiamond},
                            [id = outfit->id] {

@@ -1,15 +1,6 @@
 #include "shop/ShopApiClient.h"
 
-#include <algorithm>
-
-#include "engine/Utf8.h"
-
 static constexpr GatewayClient Gateway("ShopApiClient");
-
-std::string ShopApiClient::TextKeyOf(std::string name) {
-    std::ranges::replace(name, ' ', '_');
-    return Utf8::LowerCase(name);
-}
 
 Task<GatewayAnswer<ShopItemsResponse>> ShopApiClient::GetShopItems() {
     co_return co_await Gateway.Get<ShopItemsResponse>("/api/shop/items");

@@ -83,9 +83,6 @@ struct PurchaseIapResponse {
 
 class ShopApiClient {
 public:
-    // "Healing potions" has its texts at shop.healing_potions.
-    static std::string TextKeyOf(std::string name);
-
     static Task<GatewayAnswer<ShopItemsResponse>> GetShopItems();
     static Task<GatewayAnswer<PurchaseRDResponse>> PurchaseWithRedDiamond(std::string playerId, std::string shopItemId);
 

@@ -72,8 +72,8 @@ static const Sprite* IconOf(const ShopItemServer& offer) {
 
 ShopItemData::ShopItemData(const ShopItemServer& server)
     : offer(server),
-      itemName(Names::Thing("shop", ShopApiClient::TextKeyOf(server.name), server.name)),
-      description(Names::About("shop", ShopApiClient::TextKeyOf(server.name), server.description)),
+      itemName(Names::Given("shop", server.name)),
+      description(Names::About("shop", Names::KeyOf(server.name), server.description)),
       priceLabel(server.priceRedDiamond > 0 ? "<sprite name=\"red_diamond\"> " + Grouped(server.priceRedDiamond)
                                             : L10n::Get("ui.shop.free")),
       icon(IconOf(server)) {}

@@ -23,9 +23,8 @@ void TopUpShopController::OnEnable() {
 }
 
 void TopUpShopController::Init(ShopRow& row, const IapPackageServer& package) {
-    const std::string key = ShopApiClient::TextKeyOf(package.name);
-    const std::string name = Names::Thing("shop", key, package.name);
-    const std::string description = Names::About("shop", key, package.description);
+    const std::string name = Names::Given("shop", package.name);
+    const std::string description = Names::About("shop", Names::KeyOf(package.name), package.description);
     const int amount = package.redDiamondAmount, bonus = package.bonusAmount;
     row.icon->Set(IconLoader::LoadShopIcon(package.productId, IconLoader::LoadCurrencyIcon("red_diamond")));
     row.about->Set(Literal(description.empty() ? name : name + "\n" + description));

@@ -16,6 +16,7 @@
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 #include "ui/LocalTime.h"
+#include "ui/Names.h"
 #include "ui/PromptManager.h"
 
 MarketInfoPanel& MarketInfoPanel::Show(Component& owner, const MarketListing& listing) {
@@ -63,7 +64,7 @@ const Sprite* MarketInfoPanel::LoadIcon(const MarketListing& listing) {
 
 std::string MarketInfoPanel::Title() const {
     const BagEntry goods = GoodsOf(_listing);
-    return goods ? GetDisplayName(goods).Resolved() : Literal(_listing.itemName).escaped;
+    return goods ? GetDisplayName(goods).Resolved() : Literal(Names::Given("outfit", _listing.itemName)).escaped;
 }
 
 // ---- the card
@@ -100,7 +101,8 @@ void MarketInfoPanel::AddOutfit(Box& box) {
     auto& outfit = page.Add<AvatarView>({.width = 232, .height = 240});
     AvatarSnapshotService::RenderOutfitInto(_listing.outfitSlots, outfit);
     auto& about = page.Column({.gap = 12});
-    about.Heading(Literal(_listing.itemName), {.minSize = TextSize::Normal, .lines = 1, .width = Fill});
+    about.Heading(Literal(Names::Given("outfit", _listing.itemName)),
+                  {.minSize = TextSize::Normal, .lines = 1, .width = Fill});
     for (const OutfitSlotData& slot : _listing.outfitSlots) {
         auto& line = about.Row({.gap = 16});
         line.Add<Image>({}, IconLoader::LoadItemIconByType(slot.slotType, slot.evolved));

@@ -1,10 +1,18 @@
 #include "ui/Names.h"
 
+#include <algorithm>
+
 #include "engine/Utf8.h"
 #include "ui/L10n.h"
 
 std::string Names::Thing(std::string_view kind, std::string_view type, std::string_view serverName) {
     return L10n::GetOrFallback(Filled("{0}.{1}.name", kind, type), serverName);
+}
+
+std::string Names::KeyOf(std::string_view serverName) {
+    std::string key = Utf8::LowerCase(serverName);
+    std::ranges::replace(key, ' ', '_');
+    return key;
 }
 
 std::string Names::OfTier(std::string_view kind, std::string_view type, int tier, std::string_view serverName) {

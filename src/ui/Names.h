@@ -6,11 +6,17 @@
 
 namespace Names {
 
-// A kind is "item", "mount", "pet", "currency" or "shop".
+// A kind is "item", "mount", "pet", "currency", "shop", "server" or "outfit".
 std::string Thing(std::string_view kind, std::string_view type, std::string_view serverName);
 std::string About(std::string_view kind, std::string_view type, std::string_view otherwise);  // what it is
 inline std::string Thing(std::string_view kind, std::string_view type) { return Thing(kind, type, type); }
 inline std::string Item(std::string_view type) { return Thing("item", type); }
+
+// What has no type goes by the name that the server gave it: "Far away" has its texts at far_away.
+std::string KeyOf(std::string_view serverName);
+inline std::string Given(std::string_view kind, std::string_view serverName) {
+    return serverName.empty() ? "" : Thing(kind, KeyOf(serverName), serverName);
+}
 
 // Where the tiers of a type differ, each has a name: a food of the fifth is bread.
 std::string OfTier(std::string_view kind, std::string_view type, int tier, std::string_view serverName);

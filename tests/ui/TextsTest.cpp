@@ -17,6 +17,7 @@
 #include "ui/FlatJson.h"
 #include "ui/L10n.h"
 #include "ui/LocalSettingsCache.h"
+#include "ui/Names.h"
 #include "ui/PlayerLocaleSelector.h"
 
 namespace {
@@ -47,7 +48,8 @@ struct Texts : testing::Test {
         Write("assets/Localization/en.json",
               R"({"greeting": "Hello", "gold": "{0} gold", "bad": "{1} gold", "only": "English", "empty": "",
                   "msg.out_of_range1": "Too far", "msg.Not so": "No"})");
-        Write("assets/Localization/vi.json", R"({"greeting": "Chào", "only": "", "msg.So far": "Xa"})");
+        Write("assets/Localization/vi.json",
+              R"({"greeting": "Chào", "only": "", "msg.So far": "Xa", "server.far_away.name": "Phương xa"})");
         std::filesystem::current_path(folder);
         app.emplace();
         Preferences::Open((folder / "device").string());
@@ -81,6 +83,9 @@ TEST_F(Texts, AreLookedUpInTheLanguageThenInEnglishThenGivenBack) {
     EXPECT_EQ(L10n::GetServerMsg("msg", " Out-of range(1) "), "Too far");
     EXPECT_EQ(L10n::GetServerMsg("msg", "So far"), "Xa");
     EXPECT_EQ(L10n::GetServerMsg("msg", " So good "), " So good ");
+
+    EXPECT_EQ(Names::Given("server", "Far away"), "Phương xa");
+    EXPECT_EQ(Names::Given("server", "Bến Thành"), "Bến Thành");  // its owner's own word
 
     EXPECT_EQ(L10n::GetServerMsg("msg", "Not so"), "Not so");  // as it stands only in the language itself
     L10n::LoadLanguage("en");
