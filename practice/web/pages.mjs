@@ -5,7 +5,7 @@ const PAGES = {
       + 'and your password only as a fingerprint. Nothing is sent anywhere else, and what you say in voice chat is not kept. '
       + 'Delete your account in the game, and it is gone.'],
     vi: ['Quyền riêng tư', 'Máy chủ này chạy trên máy riêng của một người chơi. Tên, địa chỉ email, đồ đạc và nhật ký của bạn được lưu ở đó, '
-      + 'còn mật khẩu chỉ được lưu dưới dạng mã băm. Không có gì được gửi đi nơi khác, và lời bạn nói trong trò chuyện bằng giọng nói không được lưu lại. '
+      + 'còn mật khẩu chỉ được lưu dưới dạng mã băm. Không có gì được gửi đi nơi khác, và nội dung trò chuyện bằng giọng nói không được lưu lại. '
       + 'Khi bạn xóa tài khoản trong trò chơi, mọi thứ cũng mất theo.'],
   },
   terms: {
@@ -14,7 +14,7 @@ const PAGES = {
   },
   news: {
     en: ['News', 'The village gate is open. Clans settle in the meadow, and whoever has turrets there is raided now and then. Wild pets have been seen, too, and the mounts fight in the arena. The clock beside the map tells what happens when.'],
-    vi: ['Tin tức', 'Cổng làng đã mở. Các bang hội đang lập lãnh địa trên đồng cỏ; bang nào có nỏ pháo hay đại bác thì thỉnh thoảng bị đánh phá. Ở đó cũng đã thấy thú hoang, còn thú cưỡi thì so tài ở đấu trường. Đồng hồ cạnh bản đồ cho biết khi nào có sự kiện.'],
+    vi: ['Tin tức', 'Cổng làng đã mở. Các bang hội đang lập lãnh địa trên đồng cỏ; bang nào có nỏ pháo hay đại bác thì thỉnh thoảng bị đánh phá. Ở đó còn có thú hoang xuất hiện, và thú cưỡi thì so tài ở đấu trường. Đồng hồ cạnh bản đồ cho biết khi nào có sự kiện.'],
   },
   community: {
     en: ['Community', 'Others on your network can play along: start the game with "./play --share", and tell them the address that it prints. In the village, the herald knows about clans.'],
