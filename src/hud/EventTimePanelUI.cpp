@@ -6,7 +6,6 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Numbers.h"
-#include "engine/Utf8.h"
 #include "monsters/MonsterData.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Rankings.h"
@@ -97,9 +96,7 @@ static std::string DisplayName(const EventScheduleEntry& entry) {
         return entry.multiplier > 0 ? L10n::Format("ui.event_time.golden_hour_x", Filled("{0:0.##}", entry.multiplier))
                                     : L10n::Get("ui.event_time.golden_hour");
     if (const MonsterData* boss = MonsterData::Find(entry.key)) return L10n::Get(boss->monsterName);
-    std::string key = Utf8::LowerCase(entry.name);
-    std::ranges::replace(key, ' ', '_');
-    return Names::Monster(key, entry.name);
+    return Names::Monster(Names::KeyOf(entry.name), entry.name);
 }
 
 namespace {

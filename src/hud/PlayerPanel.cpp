@@ -136,11 +136,10 @@ void PlayerPanel::ShowPosition(Vec2 exact) {
 std::string PlayerPanel::FormatNumber(float value) { return Grouped(std::trunc(value)); }
 
 Task<> PlayerPanel::ShowServer() {
-    const auto server = ServerConfig::SelectedServer();
-    const std::string name = server ? server->DisplayName : ServerConfig::CachedServerDisplayName();
-    _tenantText->Set(Literal(name.empty() ? "—" : name));
     constexpr int64_t Day = 24 * 60 * 60;
     while (true) {
+        const std::string name = ServerConfig::SelectedServerName();  // in a language that may have changed
+        _tenantText->Set(Literal(name.empty() ? "—" : name));
         _timeText->Set(Literal(HoursMinutesSeconds(ServerNowMs() / 1000 % Day)));
         co_await WaitReal(1);
     }
