@@ -19,7 +19,6 @@ public:
     static double NowSeconds();  // real seconds since the start, now and not as of this frame
 
     static void SetScale(float scale) { _scale = scale; }
-    static float Scale() { return _scale; }
 
     // From here on time passes only when a test turns it.
     static void HoldForTest(int64_t wallMs = 1766620800000);

@@ -7,14 +7,12 @@ class Dropdown : public Control {
 public:
     Dropdown(std::vector<Label> choices, std::function<void(int)> onChange, const DropdownOptions& options = {});
 
-    int Selected() const { return _selected; }
     void Select(int choice);  // tells onChange when it is another
     void SelectSilently(int choice);
     std::function<void(int)> onChange;
 
     void Open();
     void Close();
-    bool IsOpen() const { return bool(_list); }
 
     void OnCreate() override;
     void OnFrame() override;  // closes on a press elsewhere

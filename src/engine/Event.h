@@ -49,11 +49,6 @@ public:
         _entries.push_back(std::make_shared<Entry>(std::move(handler)));
         return _entries.back();
     }
-    // In place of all who listen so far.
-    std::shared_ptr<Listener> Replace(Handler handler) {
-        for (auto& entry : _entries) entry->End();
-        return Subscribe(std::move(handler));
-    }
 
     void operator()(Args... args) {
         if (_entries.empty()) return;

@@ -18,7 +18,6 @@ struct Vec2 {
     constexpr Vec2 operator/(Vec2 o) const { return {x / o.x, y / o.y}; }
     constexpr Vec2& operator+=(Vec2 o) { return *this = *this + o; }
     constexpr Vec2& operator-=(Vec2 o) { return *this = *this - o; }
-    constexpr Vec2& operator*=(float k) { return *this = *this * k; }
     constexpr bool operator==(const Vec2&) const = default;
 
     float Length() const { return std::sqrt(x * x + y * y); }
@@ -120,9 +119,6 @@ struct Transform {
         return {cosine * scale.x, -sine * scale.y, position.x, sine * scale.x, cosine * scale.y, position.y};
     }
     constexpr Vec2 operator*(Vec2 p) const { return {a * p.x + b * p.y + tx, c * p.x + d * p.y + ty}; }
-    constexpr Vec2 Turned(Vec2 direction) const {
-        return {a * direction.x + b * direction.y, c * direction.x + d * direction.y};
-    }
     constexpr Transform operator*(const Transform& o) const {
         return {a * o.a + b * o.c, a * o.b + b * o.d, a * o.tx + b * o.ty + tx,
                 c * o.a + d * o.c, c * o.b + d * o.d, c * o.tx + d * o.ty + ty};

@@ -71,7 +71,7 @@ Completion<Room::Entry> Room::Enter(const std::string& address, double seconds) 
 // The server holds back everything else until its join frame is acknowledged.
 void Room::TakeSeat(std::string_view frame) {
     if (_entry.IsSet() || frame.size() < 2) return;
-    SetReconnectionToken(std::string(frame.substr(2, uint8_t(frame[1]))));
+    _reconnectionToken = frame.substr(2, uint8_t(frame[1]));
     _socket->Send({JoinFrame});
     _state = State::Open;
     _saidNotSent = false;

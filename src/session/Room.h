@@ -78,14 +78,12 @@ public:
     // It never comes back, whatever it still reports.
     void Retire() {
         SetRetryLimit(0);
-        SetReconnectionToken("retired");
+        _reconnectionToken = "retired";
         Leave();
     }
 
     // How often it tries to come back; 0 means never again, a waiting attempt included.
     void SetRetryLimit(int limit) { _retryLimit = limit; }
-    // What opens the seat again. The server gives a new one with each connection.
-    void SetReconnectionToken(std::string token) { _reconnectionToken = std::move(token); }
 
     const std::string& SessionId() const { return _sessionId; }
 
@@ -115,7 +113,7 @@ private:
 
     std::string _address;
     std::string _sessionId;
-    std::string _reconnectionToken;
+    std::string _reconnectionToken;  // opens the seat again; the server gives a new one with each connection
     int _retryLimit = 15;
     State _state = State::Connecting;
     double _joinedAt = 0;

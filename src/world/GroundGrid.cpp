@@ -23,7 +23,7 @@ GroundGrid::Range GroundGrid::Seen(const Rect& area) const {
 }
 
 void GroundGrid::Draw(Painter& painter, const View& view) {
-    if (!IsLaid()) return;
+    if (_sprites.empty()) return;
     const Range seen = Seen(view.area);
     const Vec2 origin = node.Position() + _middle;
     for (int column = seen.firstColumn; column <= seen.lastColumn; ++column)

@@ -16,7 +16,6 @@ public:
 
     // `middle` is that of the cell (0, 0), from the node.
     void Lay(std::vector<const Sprite*> sprites, Vec2 cellSize, Vec2 middle, const Range& cells);
-    bool IsLaid() const { return !_sprites.empty(); }
 
     static size_t HashIndex(int column, int row, size_t count);
     Range Seen(const Rect& area) const;
