@@ -13,7 +13,6 @@ class AutoFarmSession : public Component {
 public:
     static bool Active();
     static float SecondsLeft();  // of today; they stand still while it is off
-    static int DailySeconds();   // that each day has
 
     // What was last saved, started or reported: the usual settings before the server has told the player's own.
     static const AutoFarmConfigData& Config();
@@ -32,6 +31,10 @@ public:
     constinit static inline Event<> OnStateChanged, OnCatalogChanged;
 
     void OnEnable() override;
+
+    // ---- offered to others, but used by none of them
+
+    static int DailySeconds();  // for how long it may run each day
 
 private:
     static void HandleState(const AutoFarmStateMessage& message);

@@ -21,7 +21,10 @@ public:
     // Over what is no unit, such as a building. They rise from the upper edge of the anchor, its name or bar; without
     // one from above the host's foot.
     static void ShowDamageAt(Node& host, const WorldCanvas* anchor, float damage, bool isCrit);
+    static void ShowHealAt(Node& host, const WorldCanvas* anchor, float heal);
+
+    // ---- offered to others, but used by none of them
+
     static void ShowReflectAt(Node& host, const WorldCanvas* anchor, float damage);
     static void ShowLifestealAt(Node& host, const WorldCanvas* anchor, float heal);
-    static void ShowHealAt(Node& host, const WorldCanvas* anchor, float heal);
 };

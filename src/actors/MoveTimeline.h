@@ -48,9 +48,12 @@ public:
     bool IsMoving() const { return _visMoving; }   // fast enough to be seen walking
     float VisSpeed() const { return _visSpeed; }   // on the screen, in units a second
 
-    float InterpDelaySeconds() const;
     // How long ago what is seen of the figure happened. What must fit its motion waits as long.
     float RenderDelaySeconds() const { return InterpDelaySeconds() + visualSmoothTime; }
+
+    // ---- offered to others, but used by none of them
+
+    float InterpDelaySeconds() const;
 
 private:
     static constexpr double Unset = std::numeric_limits<double>::quiet_NaN();

@@ -18,7 +18,6 @@ public:
     void SetClan(std::string_view clanName);  // empty: no line
     void SetHealth(float health, float maxHealth);
     void SetBarColour(BarColour colour);
-    BarColour GetBarColour() const { return _barColour; }
     void ShowBar(bool shown);
     void SetNametags(int tier, int clanTier);  // plates behind the two names; 0: none
     void ShowNametags(bool shown);             // the names stay where they are
@@ -43,6 +42,10 @@ public:
     void OnEnable() override { _all.push_back(this); }
     void OnDisable() override { std::erase(_all, this); }
     static const std::vector<Overhead*>& All() { return _all; }  // that are switched on
+
+    // ---- offered to others, but used by none of them
+
+    BarColour GetBarColour() const { return _barColour; }
 
 private:
     Rect Above(float height, Vec2 size) const;

@@ -23,16 +23,11 @@ public:
 
     void SetJoystick(Joystick& joystick);
     Vec2 JoystickDirection() const;  // of the joystick or the keyboard, at most 1 long
-    void ResetJoystickInput();
-    void LetGoOfJoystick();                                     // stands still, even if the thumb moves on
-    bool IsAutoMoving() const { return _autoMove.IsActive(); }  // the server walks it, for the auto-farm
-    float AutoMoveSpeed() const { return _autoMove.Speed(); }   // units a second
+    void LetGoOfJoystick();          // stands still, even if the thumb moves on
 
     const Strikeable* Target() const { return _target.Get(); }  // whom or what he strikes, tiles aside
 
     // ---- health
-
-    constinit static inline Event<> OnHealthChanged;  // what shows it must look again
 
     void UpdateHealth(const ToldHealth& told) override;
     void OnHealthDepleted() override;
@@ -43,7 +38,6 @@ public:
 
     // Can neither walk nor strike. A duration of 0 lasts until it is taken back.
     void SetStunned(bool value, float durationSeconds);
-    bool IsStunned() const { return _isStunned; }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -54,6 +48,15 @@ public:
     void OnHitboxEnter(Collider& other) override;
     void OnHitboxStay(Collider& other) override;
     void OnHitboxExit(Collider* other) override;
+
+    // ---- offered to others, but used by none of them
+
+    void ResetJoystickInput();
+    bool IsAutoMoving() const { return _autoMove.IsActive(); }  // the server walks it, for the auto-farm
+    float AutoMoveSpeed() const { return _autoMove.Speed(); }   // units a second
+    bool IsStunned() const { return _isStunned; }
+
+    constinit static inline Event<> OnHealthChanged;  // what shows it must look again
 
 private:
     // ---- walking

@@ -91,7 +91,6 @@ public:
     void SetLook(std::string_view look);  // another skin and hair below the same equipment
     // Everything that a player owns: wears what is equipped of it, and nothing else.
     void WearItems(const std::vector<PlayerItem>& items);
-    const std::vector<EquippedItemData>& EquippedSprites() const { return _equippedItems; }
     void RefreshAura();  // as the record has it, like all that is refreshed
 
     // ---- what it rides
@@ -99,7 +98,6 @@ public:
     virtual void HandlePlayerEquipMount(const std::string& type, int evolved) { SpawnMount(type, evolved); }
     virtual void HandlePlayerUnEquipMount();
     bool IsMounted() const { return bool(_mount); }
-    bool IsRiding(std::string_view type, int evolved) const;
     // Rides the last one that is equipped, or none.
     void RideMounts(const std::vector<PlayerMount>& mounts);
     void RefreshVfxAnim();                // the fire that goes with the mount
@@ -133,6 +131,10 @@ public:
 
     void OnCreate() override;
 
+    // ---- offered to others, but used by none of them
+
+    const std::vector<EquippedItemData>& EquippedSprites() const { return _equippedItems; }
+
 protected:
     // On foot the figure itself, mounted the mount: what body animations are played on.
     Figure& CharacterAnimator() const { return _mount ? *_mount : *_unitRoot; }
@@ -150,6 +152,7 @@ protected:
     float _atkHitDelay = 0.85f;  // seconds from a swing's start to its blow
 
 private:
+    bool IsRiding(std::string_view type, int evolved) const;
     void SpawnMount(const std::string& type, int evolved);
     void SetBodyBox(const Hitbox& box);
     void PlayClip(PlayerAnimation animation, float speed);

@@ -35,12 +35,15 @@ public:
 
     // For panels that are a service: whoever stands near the player has served him.
     static void NotifyServiceOpened() { ServiceOpened(); }
-    constinit static inline Event<> ServiceOpened;
 
     bool IsInvulnerable() const override { return true; }
 
     void OnCreate() override;
     void OnEnable() override;
+
+    // ---- offered to others, but used by none of them
+
+    constinit static inline Event<> ServiceOpened;
 
 private:
     void ApplyName();

@@ -29,8 +29,11 @@ struct TestNpcRoll {
 class TestNpcRandomizer {
 public:
     static TestNpcRoll Generate();
-    static PlayerObject ComputeStats(const std::vector<TestItemData>& items);
     static std::string FormatLog(const TestNpcRoll& roll);
+
+    // ---- offered to others, but used by none of them
+
+    static PlayerObject ComputeStats(const std::vector<TestItemData>& items);
 
 private:
     static TestItemData GenerateItem(const std::string& type);

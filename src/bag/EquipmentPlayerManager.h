@@ -15,6 +15,8 @@ public:
     void OnEnable() override;
     void OnLateFrame() override;
 
+    // ---- offered to others, but used by none of them
+
     void TogglePanels();
 
 private:

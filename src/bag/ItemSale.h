@@ -14,8 +14,11 @@ public:
 
     // Asks how many, at most `most` where that is above 0, and sells them.
     static void Ask(Component& owner, const BagEntry& entry, int most, std::function<void()> onSold);
-    static void Sell(const BagEntry& entry, int quantity);
 
     static void List(Component& owner, const BagEntry& entry);  // asks for the price
     static void Withdraw(const BagEntry& entry);
+
+    // ---- offered to others, but used by none of them
+
+    static void Sell(const BagEntry& entry, int quantity);  // without asking
 };

@@ -13,8 +13,6 @@ public:
 
     explicit UIInventoryPage(BagPlace place) : _place(place) {}
 
-    Event<const std::string&> OnRuneSelected;  // tapped twice while nobody picks; its id
-
     void OpenForSelectionOnly(BagPick pick) override;
     bool IsFull() const override { return Cells().size() >= size_t(inventorySize); }
     void Close() override;
@@ -23,6 +21,10 @@ public:
     void OnBuild() override;
     void OnEnable() override;
     void OnLateFrame() override;
+
+    // ---- offered to others, but used by none of them
+
+    Event<const std::string&> OnRuneSelected;  // tapped twice while nobody picks; its id
 
 private:
     struct Cell {

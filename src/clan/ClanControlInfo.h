@@ -28,6 +28,8 @@ std::vector<SpecialRow> BuildingSpecialRows(const ClanObjectBase& building);
 std::vector<StatRow> PetStatRows(const ClanPetController& pet);
 std::vector<SpecialRow> PetSpecialRows(const ClanPetController& pet);
 
+// ---- offered to others, but used by none of them
+
 std::string FormatValue(float value);  // "12", "2.3"
 std::string ClanLevelRarity(int level);
 std::string FormatUpkeep(const ClanUpkeepStateMessage* state);  // how long the stock lasts

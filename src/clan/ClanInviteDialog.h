@@ -7,11 +7,13 @@ struct ClanInviteReceivedMessage;
 
 class ClanInviteDialog : public UIPanelBase {
 public:
-    void Show(const ClanInviteReceivedMessage& invite);
-
     void OnCreate() override;
     void OnBuild() override;
     void OnBackKey() override { Answer(false); }
+
+    // ---- offered to others, but used by none of them
+
+    void Show(const ClanInviteReceivedMessage& invite);
 
 private:
     void Answer(bool accepted);

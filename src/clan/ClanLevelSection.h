@@ -16,9 +16,6 @@ public:
     static ClanLevelSection& In(Box& box);
 
     static bool ShowsLevelUpgrade(const ClanObjectBase& building);
-    static bool CanManageClanLevel();
-    // How much more of a resource the land takes in: what fills its last stack, and all free cells.
-    static int UpkeepRoomFor(const ClanUpkeepStateMessage& state, std::string_view type);
 
     // What the server knows of the clan's level and supplies, for the hall or a storehouse that is looked at.
     void RequestClanLevel(const ClanObjectBase& building);
@@ -26,6 +23,12 @@ public:
 
     void OnEnable() override;
     void OnDisable() override;
+
+    // ---- offered to others, but used by none of them
+
+    static bool CanManageClanLevel();
+    // How much more of a resource the land takes in: what fills its last stack, and all free cells.
+    static int UpkeepRoomFor(const ClanUpkeepStateMessage& state, std::string_view type);
 
 private:
     static constexpr int UPKEEP = -1;  // in place of a stone's tier

@@ -16,11 +16,13 @@ public:
     void ShowFor(const ClanObjectBase* building);  // hidden for what stores nothing now
     const std::optional<ClanStorageListMessage>& Shown() const { return _storage; }
 
-    // As the bag's own cells and descriptions can show it.
-    static PlayerItem ToPlayerItem(const ClanStorageItemData& stored);
-
     void OnEnable() override;
     void OnDisable() override;
+
+    // ---- offered to others, but used by none of them
+
+    // As the bag's own cells and descriptions can show it.
+    static PlayerItem ToPlayerItem(const ClanStorageItemData& stored);
 
 private:
     static bool IsStorageUsable(const ClanObjectBase& building);

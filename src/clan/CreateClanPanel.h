@@ -11,11 +11,13 @@ public:
     static constexpr int CreateClanCost = 100;  // green diamonds
     static constexpr int ClanNameMinLen = 3, ClanNameMaxLen = 20;
 
-    static bool IsNameValid(std::string_view name);
-
     void OnCreate() override;
     void OnBuild() override;
     void OnEnable() override;
+
+    // ---- offered to others, but used by none of them
+
+    static bool IsNameValid(std::string_view name);
 
 private:
     std::string Name() const;  // without blanks round it

@@ -14,6 +14,8 @@ public:
     void OnCreate() override;
     void OnEnable() override;
 
+    // ---- offered to others, but used by none of them
+
     static std::string FormatCountdown(int64_t ms);  // "01:00:02", in whole seconds that have begun
 
 private:

@@ -14,8 +14,6 @@ public:
     static constexpr int CURVE_SAMPLES = 24;
     using Curve = std::array<Vec2, CURVE_SAMPLES>;
 
-    static Curve BuildCurve(Vec2 from, Vec2 to);  // a short one hangs less
-
     WildRopeView(std::string petId, std::string holder) : _petId(std::move(petId)), _holder(std::move(holder)) {
         order = ROPE_SORTING_ORDER;
     }
@@ -23,6 +21,10 @@ public:
     void OnLateFrame() override;
     void Draw(Painter& painter, const View& view) override;
     Rect Bounds() const override;
+
+    // ---- offered to others, but used by none of them
+
+    static Curve BuildCurve(Vec2 from, Vec2 to);  // a short one hangs less
 
 private:
     const std::string _petId, _holder;

@@ -13,9 +13,11 @@ class CraftController : public WorkshopPanelBase {
 public:
     CraftController() : WorkshopPanelBase({"CraftController", "craftingItem", "ui.crafting.title", "btn.craft"}) {}
 
-    static constexpr auto& OnCraftingSuccess = Orders::OnCraftingSuccess;  // also when the panel is closed by then
-
     void OnEnable() override;
+
+    // ---- offered to others, but used by none of them
+
+    static constexpr auto& OnCraftingSuccess = Orders::OnCraftingSuccess;  // also when the panel is closed by then
 
 protected:
     void BuildInputs(Box& page) override;

@@ -7,10 +7,12 @@
 
 class ItemCraftReturnView : public UIPanelBase {
 public:
-    void SetUI(const PlayerItem& item);
-
     void OnCreate() override;
     void OnBuild() override;
+
+    // ---- offered to others, but used by none of them
+
+    void SetUI(const PlayerItem& item);
 
 private:
     Ref<Box> _box;

@@ -10,7 +10,9 @@ enum class ItemType : uint8_t { weapon, helmet, armor, cloak, boots };
 
 class ItemTypeSelectorView : public UIPanelBase {
 public:
-    Event<ItemType, const Sprite*> OnSelected;  // with its picture
-
     void OnBuild() override;
+
+    // ---- offered to others, but used by none of them
+
+    Event<ItemType, const Sprite*> OnSelected;  // with its picture
 };

@@ -14,14 +14,11 @@ public:
 
     const int W, H;
 
-    bool Filled(int x, int y) const { return IsInside(x, y) && _rank[At(x, y)] >= 0; }
     Colour ColourAt(int x, int y) const { return _px[At(x, y)]; }
 
     void Plot(Vec2 at, Colour colour, int rank, float density = 1);
     // One pixel wide, round all that is filled.
     void Outline(Colour colour);
-    // Makes what is filled as transparent as it is dark, but nothing fainter than `floor`.
-    void Ethereal(float floor);
     // A bright pixel with a fainter one on each side.
     void Sparkle(Vec2 at, Colour middle, Colour sides, int rank);
 
@@ -38,6 +35,12 @@ public:
     void EllipseRing(Vec2 centre, float radius, Colour colour, int thickness, int rank, float density = 1);
     void EllipseFill(Vec2 centre, float radius, Colour colour, int rank);
     void DarkEllipse(Vec2 centre, float radius, float peak, int rank);
+
+    // ---- offered to others, but used by none of them
+
+    bool Filled(int x, int y) const { return IsInside(x, y) && _rank[At(x, y)] >= 0; }
+    // Makes what is filled as transparent as it is dark, but nothing fainter than `floor`.
+    void Ethereal(float floor);
 
 private:
     bool IsInside(int x, int y) const { return x >= 0 && y >= 0 && x < W && y < H; }

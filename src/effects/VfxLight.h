@@ -13,11 +13,14 @@ public:
 
     // A thin band just outside a circle of so many world units.
     static VfxLight& AttachRim(Node& parent, float artRadius);
-    // A wide pool round it, below the effect.
-    static VfxLight& Attach(Node& parent, float artRadius);
 
     static inline float GlobalIntensity = 1;  // of all light that effects give
 
     void SetIntensity(Colour tint, float intensity);
     void OnFrame() override { Show(0); }
+
+    // ---- offered to others, but used by none of them
+
+    // A wide pool round it, below the effect.
+    static VfxLight& Attach(Node& parent, float artRadius);
 };

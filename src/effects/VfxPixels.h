@@ -32,7 +32,6 @@ inline float AppearLead(float age, float duration = APPEAR_TIME) { return Appear
 inline int FrameAt(float age) { return int(age * FPS); }
 // For frames that last as many milliseconds each; behind the last one their count.
 int FrameAt(float age, std::span<const int> frameMs);
-float TotalSeconds(std::span<const int> frameMs);
 
 // The share of a surface from which on this pixel of it is painted: between 1/32 and 31/32.
 float Bayer(int x, int y);
@@ -59,6 +58,10 @@ inline float Frac(float value) { return value - std::floor(value); }
 
 // From 0 to 1, as if by chance, and always the same.
 float Hash(float a, float b);
+
+// ---- offered to others, but used by none of them
+
+float TotalSeconds(std::span<const int> frameMs);  // of frames that last as many milliseconds each
 
 }  // namespace VfxPixels
 

@@ -51,18 +51,7 @@ public:
 
     // ---- neighbours
 
-    using Pair = std::pair<int, int>;
-    std::vector<Pair> LinesAround(int place) const;
-    std::vector<Pair> DiagonalsAround(int place) const;
-    static int CrossTier(const GardenPlotData& a, const GardenPlotData& b);
-    int CrossYield(const GardenPlotData& a, const GardenPlotData& b) const;
-
-    // Would two neighbours give a plot a cross that ripens at this time?
-    bool PairInWindow(const GardenPlotData& a, const GardenPlotData& b, int64_t ripeAt) const;
-    GardenBonus PredictCross(int place, int64_t ripeAt) const;
     GardenBonus BonusOf(int place, int64_t now) const;
-    // Until when two ripe neighbours still give one; −1 when they don't now.
-    int64_t WindowEnd(const GardenPlotData& a, const GardenPlotData& b, int64_t now) const;
     // For each growing plot the best of either kind.
     std::vector<GardenCross> CrossesNow(int64_t now) const;
 
@@ -74,4 +63,18 @@ public:
     static std::string Worth(const GardenBonus& bonus);
     std::string StatusLine(int place, int64_t now) const;
     std::string HelpBody() const;
+
+    // ---- offered to others, but used by none of them
+
+    using Pair = std::pair<int, int>;
+    std::vector<Pair> LinesAround(int place) const;
+    std::vector<Pair> DiagonalsAround(int place) const;
+    static int CrossTier(const GardenPlotData& a, const GardenPlotData& b);
+    int CrossYield(const GardenPlotData& a, const GardenPlotData& b) const;
+
+    // Would two neighbours give a plot a cross that ripens at this time?
+    bool PairInWindow(const GardenPlotData& a, const GardenPlotData& b, int64_t ripeAt) const;
+    GardenBonus PredictCross(int place, int64_t ripeAt) const;
+    // Until when two ripe neighbours still give one; −1 when they don't now.
+    int64_t WindowEnd(const GardenPlotData& a, const GardenPlotData& b, int64_t now) const;
 };

@@ -23,6 +23,8 @@ public:
     void OnCreate() override;
     void OnClick(const Touch& touch) override;
 
+    // ---- offered to others, but used by none of them
+
     // Where in a layer a menu lies: to the right of its plot, else to the left, and never outside.
     static Vec2 PlaceNextTo(const Rect& plot, Vec2 menu, Vec2 layer);
 

@@ -16,13 +16,15 @@ class ExtendViewController : public MonoSingleton<ExtendViewController> {
 public:
     static constexpr double SOUP_SERVER_GRACE_SEC = 15;  // how long the end of a soup may stay unsaid
 
+    void OnSingletonAwake() override;
+    void OnEnable() override;
+
+    // ---- offered to others, but used by none of them
+
     // A key that shows already takes the new icon and text.
     void ShowRow(const std::string& key, const Sprite* icon, const std::string& text);
     void ShowTimedRow(const std::string& key, const Sprite* icon, double durationSeconds);  // goes by itself
     void RemoveRow(const std::string& key) { _shown.erase(key); }
-
-    void OnSingletonAwake() override;
-    void OnEnable() override;
 
 private:
     struct Lasting {

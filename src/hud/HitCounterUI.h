@@ -10,6 +10,11 @@ struct PlayerDeathMessage;
 
 class HitCounterUI : public MonoSingleton<HitCounterUI> {
 public:
+    void OnSingletonAwake() override;
+    void OnFrame() override;
+
+    // ---- offered to others, but used by none of them
+
     static constinit inline Event<int> OnHit;    // one more; how many they are now
     static constinit inline Event<> OnHitReset;  // the streak is over: told at the next one, for nothing waits for it
 
@@ -17,9 +22,6 @@ public:
     double SecondsLeft() const { return _count > 0 ? std::max(0.0, resetSeconds - SinceLastKill()) : 0; }
     double SinceLastKill() const { return Clock::RealTime() - _lastKill; }
     void ResetHits();
-
-    void OnSingletonAwake() override;
-    void OnFrame() override;
 
 private:
     static constexpr double resetSeconds = 30;  // from one to the next

@@ -14,10 +14,7 @@ struct PlayerMount;
 class OutfitPreviewCharacter : public Element {
 public:
     void PreviewItem(const std::string& textureName, int evolved);
-    void RemoveItem(const std::string& textureName, int evolved = 0);
     void ResetAllItems();
-    void PreviewMount(const std::string& type, int evolved);
-    void RemoveMount();
 
     // Any player, with all that is equipped of these things and nothing else.
     void ShowPlayer(const std::string& username, const std::vector<PlayerItem>& items,
@@ -25,6 +22,12 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
+
+    // ---- offered to others, but used by none of them
+
+    void RemoveItem(const std::string& textureName, int evolved = 0);
+    void PreviewMount(const std::string& type, int evolved);
+    void RemoveMount();
 
 protected:
     void Draw(Painter& painter, const Rect& pixels) override;

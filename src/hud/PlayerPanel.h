@@ -19,8 +19,6 @@ struct MsgUIEvent {
 
 class PlayerPanel : public Component {
 public:
-    static constinit inline Event<const MsgUIEvent&> OnUIEvent;
-
     static constexpr int FPS = 45;  // from here on the frame rate is good
     static constexpr Colour COLOR_GREEN{0, 255, 0}, COLOR_YELLOW{255, 230, 0}, COLOR_RED{255, 77, 77};
 
@@ -28,8 +26,12 @@ public:
     void OnEnable() override;
     void OnFrame() override;
 
-    static std::string FormatNumber(float value);
     static void ShowHealth(Bar& bar, const PlayerObject& player);  // anybody's
+
+    // ---- offered to others, but used by none of them
+
+    static constinit inline Event<const MsgUIEvent&> OnUIEvent;
+    static std::string FormatNumber(float value);
 
 private:
     void AddPlayer(Box& corner);

@@ -1,6 +1,6 @@
 #pragma once
 // The words about an item, which open over the map from many places, and the HUD's buttons to the bag, the mounts and
-// the shop. Other panels that open without a button can be opened and closed here as well.
+// the shop.
 //
 //     auto& words = canvas.AddChild("item", false).Add<UIInventoryDescription>(entry, options);
 //     UIManager::Instance->OpenInfoItem(words, true);
@@ -27,27 +27,30 @@ public:
     void RegisterShopButton(Node* shopButton);
     void RegisterSlots(Node& left, Node& right) { _slots = {left, right}; }  // of what is worn
 
-    void ShowButtons();  // the bag is closed
+    void ShowButtons();              // the bag is closed
+    void ShowOnlyItemButton();       // the page of the mounts is open
+    void ShowOnlyMountButton();      // that of the items is
+    void HideAllInventoryButtons();  // something is picked from the bag: UI-only mode
+
+    void OnFrame() override;
+
+    // ---- offered to others, but used by none of them
+
     void HideButtons();  // and the slots, until no panel has covered them for a moment
     void CloseButtons() { HideButtons(); }
-    void ShowOnlyItemButton();                           // the page of the mounts is open
-    void ShowOnlyMountButton();                          // that of the items is
-    void HideAllInventoryButtons();                      // something is picked from the bag: UI-only mode …
-    void RestoreEquipmentSlotsOnly() { ShowButtons(); }  // … and its end
+    void RestoreEquipmentSlotsOnly() { ShowButtons(); }  // nothing is picked from the bag any more
     bool IsUIOnlyMode() const { return _bag == Bag::Picking; }
 
-    // ---- another player, and the question where the fallen player goes on
-
+    // Another player's panel, which RemotePlayerClickDetector::OnOpenRemotePanel opens.
     void OpenRemotePanel(RemotePlayer& target);
     void CloseRemotePanel();
 
+    // The question where the fallen player goes on. DeathDialog opens and closes by itself.
     void ShowDeathDialog(const std::string& killerName, std::function<void()> onRespawnAtTown,
                          std::function<void()> onRespawnAtClan, bool canRespawnAtClan);
     void HideDeathDialog();
     bool IsDeathDialogVisible() const;
     void ResetDeathDialogButtons();
-
-    void OnFrame() override;
 
 protected:
     void OnSingletonAwake() override;

@@ -12,25 +12,30 @@ public:
     // Empty for what has no slot.
     static std::string SlotFor(const BagEntry& entry);
     static BagEntry GetSlotByType(std::string_view slot);  // nothing while it is empty
-    static std::vector<BagEntry> GetEquippedPlayerItems();
-    static std::vector<BagEntry> Worn();  // all of it
+    static std::vector<BagEntry> Worn();                   // all of it
 
-    // Each piece that comes into a slot or leaves it, by type and tier, whoever has changed that.
-    static constinit inline Event<const std::string&, int> OnPlayerEquipItem, OnPlayerUnEquipItem, OnPlayerEquipMount;
-    static constinit inline Event<> OnPlayerUnEquipMount;
+    // For each piece that comes into a slot or leaves it, whoever has changed that.
     static void InvokeEquipEvent(const BagEntry& entry);
     static void InvokeUnEquipEvent(const BagEntry& entry);
 
     // ---- putting on and taking off; what leaves a slot comes onto the quick bar
 
-    static void SendDataEquipment(const BagEntry& entry);
     static void UnEquipItem(const BagEntry& entry);
     static void Use(const BagEntry& entry);  // eats or drinks it, else puts it on or takes it off
 
     // ---- outfits, whose bonus works while enough pieces are worn
 
-    static int CountEquippedItemsWithOutfit(const std::string& outfitId);
     static bool IsOutfitOwned(const std::string& outfitId);
-    static bool IsOutfitSetActivated(const std::string& outfitId, int activeSet);
     static bool IsOutfitSetActivated(const PlayerItem& item);
+
+    // ---- offered to others, but used by none of them
+
+    static std::vector<BagEntry> GetEquippedPlayerItems();
+    static void SendDataEquipment(const BagEntry& entry);
+    static int CountEquippedItemsWithOutfit(const std::string& outfitId);
+    static bool IsOutfitSetActivated(const std::string& outfitId, int activeSet);
+
+    // What InvokeEquipEvent and InvokeUnEquipEvent raise, with type and tier.
+    static constinit inline Event<const std::string&, int> OnPlayerEquipItem, OnPlayerUnEquipItem, OnPlayerEquipMount;
+    static constinit inline Event<> OnPlayerUnEquipMount;
 };

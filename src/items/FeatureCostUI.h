@@ -17,9 +17,11 @@ public:
 
     bool SetCost(int amount, CurrencyType currency);        // true when the player can pay it
     void SetStaticCost(int amount, CurrencyType currency);  // only shows it
-    void RefreshAffordability();                            // the balance is another
     void Hide() { node.SetActive(false); }
 
+    // ---- offered to others, but used by none of them
+
+    void RefreshAffordability();  // the balance is another
     int CurrentAmount() const { return _amount; }
     CurrencyType CurrentCurrency() const { return _currency; }
     bool IsAffordable() const { return _isAffordable; }

@@ -76,20 +76,12 @@ public:
     Ref<BagPage> inventoryUI, mountInventoryUI;  // each puts itself here, and takes the other's place when it opens
     bool IsOpenInventory() const { return inventoryUI && inventoryUI->IsOpen(); }
     bool IsOpenMountInventory() const { return mountInventoryUI && mountInventoryUI->IsOpen(); }
-    void ShowInventoryUI() {
-        if (inventoryUI) inventoryUI->Open();
-    }
-    void ShowMountInventoryUI() {
-        if (mountInventoryUI) mountInventoryUI->Open();
-    }
     void HideInventoryUI() {
         if (IsOpenInventory()) inventoryUI->Close();
     }
     void HideMountInventoryUI() {
         if (IsOpenMountInventory()) mountInventoryUI->Close();
     }
-    void ToggleInventoryUI() { IsOpenInventory() ? HideInventoryUI() : ShowInventoryUI(); }
-    void ToggleMountInventoryUI() { IsOpenMountInventory() ? HideMountInventoryUI() : ShowMountInventoryUI(); }
 
     // Lets the player pick something for another panel. A double tap picks and closes the page.
     void ShowInventoryUIOnly(BagPick pick) {
@@ -98,6 +90,17 @@ public:
     void ShowMountInventoryUIOnly(FilterPtr filter, std::function<void(const BagEntry&)> take) {
         if (mountInventoryUI) mountInventoryUI->OpenForSelectionOnly({.filter = filter, .onItemSelected = take});
     }
+
+    // ---- offered to others, but used by none of them
+
+    void ShowInventoryUI() {
+        if (inventoryUI) inventoryUI->Open();
+    }
+    void ShowMountInventoryUI() {
+        if (mountInventoryUI) mountInventoryUI->Open();
+    }
+    void ToggleInventoryUI() { IsOpenInventory() ? HideInventoryUI() : ShowInventoryUI(); }
+    void ToggleMountInventoryUI() { IsOpenMountInventory() ? HideMountInventoryUI() : ShowMountInventoryUI(); }
 
 private:
     void RememberTexts(const PlayerItem& row);

@@ -30,9 +30,11 @@ public:
     static void RegisterDynamicTarget(const std::string& itemType, Element& target);
     static void SetDefaultTarget(Element& target) { RegisterDynamicTarget("", target); }
 
-    static int CalcIconCount(const std::string& itemType, int gained);
-
     void OnCreate() override;
+
+    // ---- offered to others, but used by none of them
+
+    static int CalcIconCount(const std::string& itemType, int gained);
 
 private:
     struct Gain {

@@ -19,6 +19,9 @@ public:
     static Colour GetColorFromRarity(std::string_view rarity);
 
     // By what a bonus is worth, given how many pieces must be worn for it.
-    static int GetTier(float bonusValue, int activeSet);
     static Colour GetColor(float bonusValue, int activeSet) { return GetColorFromTier(GetTier(bonusValue, activeSet)); }
+
+    // ---- offered to others, but used by none of them
+
+    static int GetTier(float bonusValue, int activeSet);
 };

@@ -3,7 +3,7 @@
 // themselves stand in GameManager::PlayerData().
 //
 //     PlayerCurrencyManager::ApplyServiceCost(CurrencyType::gold, result.newGold);      // a new total, −1: none came
-//     Listen(PlayerCurrencyManager::OnCurrencyChanged, [this] { _cost->RefreshAffordability(); });
+//     Listen(PlayerCurrencyManager::OnCurrencyChanged, &WardrobePanel::UpdateBalance);
 
 #include <optional>
 
@@ -15,10 +15,6 @@ struct SellItemResultMessage;
 class PlayerCurrencyManager : public Component {
 public:
     static void ApplyServiceCost(CurrencyType type, int64_t newTotal);
-    static void DeductCost(CurrencyType type, int64_t amount);  // never below 0
-
-    static void AddGold(int64_t amount);
-    static void AddDiamond(CurrencyType type, int64_t amount);
 
     // How often the server has told the whole purse:
     //     const int purse = PlayerCurrencyManager::TimesTold();  … PlayerCurrencyManager::Pay(gold, 300, purse);
@@ -26,8 +22,6 @@ public:
     static int TimesTold() { return _timesTold; }
     static void Pay(CurrencyType type, int64_t price, int toldBefore) { Reckon(type, -price, toldBefore); }
     static void Reckon(CurrencyType type, int64_t change, int toldBefore);
-
-    static void RefreshFromPlayerData();
 
     static std::optional<CurrencyType> TypeOf(std::string_view name);  // by its name on the wire
     static double Balance(CurrencyType type);                          // 0 before the player is known
@@ -37,6 +31,13 @@ public:
     static constinit inline Event<> OnCurrencyChanged;
 
     void OnCreate() override;
+
+    // ---- offered to others, but used by none of them
+
+    static void DeductCost(CurrencyType type, int64_t amount);  // never below 0
+    static void AddGold(int64_t amount);
+    static void AddDiamond(CurrencyType type, int64_t amount);
+    static void RefreshFromPlayerData();
 
 private:
     static inline int _timesTold = 0;

@@ -21,9 +21,12 @@ public:
     static Colour HerbColor(int tier);
 
     static int HealHp(const PlayerItem& item);
-    static float UseSeconds(int hp);
 
     static int SellPriceGold(const PlayerItem& item);  // 0 for anything else
+
+    // ---- offered to others, but used by none of them
+
+    static float UseSeconds(int hp);  // that it takes to drink so much
 };
 
 // Herbs that lie in the bag.

@@ -8,6 +8,9 @@ class SellPriceRegistry {
 public:
     // For one of it.
     static SellPriceResult GetSellPrice(const BagEntry& entry);
+
+    // ---- offered to others, but used by none of them
+
     static SellPriceResult GetSellPrice(const PlayerItem& item);
     static SellPriceResult GetSellPrice(const PlayerMount& mount);
 };

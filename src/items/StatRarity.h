@@ -51,6 +51,9 @@ public:
     static constexpr float K_CRIT = 200, K_DROP = 100, DROP_GAIN = 5;
 
     static std::string GetSuffix(PlayerStatType type, float value);
+
+    // ---- offered to others, but used by none of them
+
     static std::string FormatChance(float value, float k);
     static std::string FormatMultiplier(float value, float k, float gain);
 };

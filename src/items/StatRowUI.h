@@ -19,7 +19,6 @@ public:
     void Set(std::string_view statName, float value);
     void SetTier(std::string_view statName, float value, StatRarity rarity);
     void SetDimmed(std::string_view statName, float value, Colour colour);
-    void SetLocked(std::string_view statName);
     // False when there is no icon of that name: the caller may know another.
     bool SetRaw(std::string_view statName, std::string_view text, Colour colour);
 
@@ -31,9 +30,13 @@ public:
 
     static std::string FormatValue(std::string_view statName, float value);
     static std::string FormatGain(std::string_view statName, float value);  // "+12", but "900s"
-    static bool IsNoPrefix(std::string_view statName);
 
     const Ref<::Text>& ValueText() const { return _valueText; }
+
+    // ---- offered to others, but used by none of them
+
+    void SetLocked(std::string_view statName);
+    static bool IsNoPrefix(std::string_view statName);
     const Ref<::Image>& IconImage() const { return _icon; }
 
 private:

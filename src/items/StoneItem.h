@@ -18,7 +18,6 @@ public:
 
     static int ClampTier(int tier);
     static bool IsStone(const PlayerItem& item) { return IsStone(item.itemType); }
-    static bool IsStone(std::string_view itemType);
 
     static int MergeCostGold(int tier);
     static float MergeRate(int fromTier);  // in percent; 0 where nothing merges
@@ -27,9 +26,13 @@ public:
     static bool CanListOnMarket(const PlayerItem& item);
     static bool CanStoreInClan(int tier, int clanLevel) { return tier >= 0 && tier < clanLevel; }
 
-    static std::string NameKey(int tier);
     static std::string DisplayName(int tier, std::string_view fallback = {});
     static std::string ColoredName(int tier, std::string_view fallback = {});  // for texts with markup, on dark
+
+    // ---- offered to others, but used by none of them
+
+    static bool IsStone(std::string_view itemType);
+    static std::string NameKey(int tier);
     static Colour TierColor(int tier);
 };
 

@@ -40,8 +40,6 @@ public:
     int MaxHealth() const { return _maxHealth; }
 
     bool IsCollapsed() const { return _isCollapsed; }
-    bool IsAttackable() const { return !_isCollapsed; }
-    bool IsRaidShielded() const;
     bool IsSameClanAsLocal() const;
 
     const Sprite* CurrentSprite() const;
@@ -69,6 +67,11 @@ public:
 
     void OnCreate() override;
     void OnDestroy() override;
+
+    // ---- offered to others, but used by none of them
+
+    bool IsAttackable() const { return !_isCollapsed; }
+    bool IsRaidShielded() const;
 
 protected:
     const BuildingKind& Kind() const { return _kind; }

@@ -11,11 +11,14 @@ public:
     using ClanObjectBase::ClanObjectBase;
 
     void HandleFire(const ClanTurretFireMessage& message);
-    // Its own speed decides, so that bolts look alike; the server's numbers are meant to come when they land.
-    static float FlightSeconds(float flightMs, float distance, float speed);
 
     void OnFrame() override;
     void OnDestroy() override;
+
+    // ---- offered to others, but used by none of them
+
+    // Its own speed decides, so that bolts look alike; the server's numbers are meant to come when they land.
+    static float FlightSeconds(float flightMs, float distance, float speed);
 
 protected:
     void OnCollapsedChanged(bool collapsed) override;

@@ -22,8 +22,6 @@ public:
 
     bool IsSameClanAsLocal() const;
     bool IsDowned() const;  // lies in its territory and waits to be revived
-    // Carried, and follows, or on players' ropes: it fights nobody, and nobody fights it.
-    bool IsPeaceful() const;
 
     // A pet may be on another map than the player. Then it stands in the view of that one, far away.
     Vec2 ToWorld(Vec2 onItsMap) const;
@@ -43,6 +41,11 @@ public:
     void RequestTakeDamage(bool isPartialContact) override;
 
     void OnCreate() override;
+
+    // ---- offered to others, but used by none of them
+
+    // Carried, and follows, or on players' ropes: it fights nobody, and nobody fights it.
+    bool IsPeaceful() const;
 
 private:
     void ShowName();

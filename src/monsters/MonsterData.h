@@ -11,10 +11,12 @@ struct MonsterData : CreatureKind {
 
     void Read(const Row& in);
 
+    static const MonsterData* Find(std::string_view monsterId);  // null when there is no such kind
+
+    // ---- offered to others, but used by none of them
+
     // The record of one that nobody has met yet.
     PlayerObject CreateEmptyPlayerObject(const std::string& nameOverride = "") const;
-
-    static const MonsterData* Find(std::string_view monsterId);  // null when there is no such kind
 };
 
 // Writes the stat lines that the server gives a monster into its record. Of two lines with one key the later counts;

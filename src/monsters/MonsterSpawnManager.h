@@ -26,16 +26,18 @@ class MonsterSpawnManager : public MonoSingleton<MonsterSpawnManager> {
 public:
     // Null when no such monster lives here, or it is too far away to be seen.
     static MonsterController* GetActiveMonster(const std::string& instanceId);
-    static MonsterController* TryGetActiveMonsterByName(std::string_view monsterName);  // whatever its letters' case
     static std::vector<LivingBoss> LivingBosses();  // also those too far away to be seen
     // What the server gives for a boss, by tier; null when it told nothing.
     static const Value* GetBossRewardConfig(const std::string& instanceId);
 
-    void DespawnMonster(const std::string& instanceId);  // without its falling
-
     static const Sprite* GetMonsterSprite(std::string_view monsterId);  // its face; null for an unknown kind
 
     void OnEnable() override;
+
+    // ---- offered to others, but used by none of them
+
+    static MonsterController* TryGetActiveMonsterByName(std::string_view monsterName);  // whatever its letters' case
+    void DespawnMonster(const std::string& instanceId);                                 // without its falling
 
 private:
     static constexpr size_t MostMonsters = 20000;  // whatever the server says

@@ -88,12 +88,14 @@ struct MountArenaBoard {
     std::vector<MountArenaBoardFight> fights;
     std::vector<MountArenaPairing> upcoming;
 
+    void Read(const Fields& in) { in("home", home)("entries", entries)("fights", fights)("upcoming", upcoming); }
+
+    // ---- offered to others, but used by none of them
+
     const MountArenaBoardEntry* Entry(std::string_view id) const {  // null when there is none
         const auto entry = std::ranges::find(entries, id, &MountArenaBoardEntry::id);
         return entry == entries.end() ? nullptr : &*entry;
     }
-
-    void Read(const Fields& in) { in("home", home)("entries", entries)("fights", fights)("upcoming", upcoming); }
 };
 
 // How the player stands in the arena.

@@ -25,13 +25,15 @@ struct PlayerItem {
     float ext_effect = 0;
     std::vector<Stat> extEffects;
 
+    void Read(const Fields& in);
+
+    // ---- offered to others, but used by none of them
+
     float HatchSeconds() const {
         for (const Stat& stat : stats)
             if (Utf8::EqualsIgnoringCase(stat.key, "hatchtime")) return stat.value;
         return ext_effect;
     }
-
-    void Read(const Fields& in);
 };
 
 // Runes arrive with their refine count among the stat lines. It is taken out, so that no list shows it and no price

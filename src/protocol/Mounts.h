@@ -53,16 +53,19 @@ struct PlayerMount {
     static inline int MountLineCap = 0;  // of this season, for all mounts; 0 is no cap
 
     bool IsBaby() const { return is_baby; }
-    bool CanBreed() const { return !is_baby; }
-    bool IsFeedWindowOpen() const { return is_baby && phase == 1; }
     int LineCount() const { return int(ext_effect.size()); }
     int DormantCount() const { return int(arenaDormant.size()); }
     bool IsArenaLocked() const { return !isPet && !arenaEntryId.empty(); }
     bool IsSeasonLocked() const { return !isPet && MountLineCap > 0 && LineCount() > MountLineCap; }
     bool IsUseLocked() const { return IsSeasonLocked() || IsArenaLocked(); }
-    bool HasLockedStats() const;
 
     void Read(const Fields& in);
+
+    // ---- offered to others, but used by none of them
+
+    bool CanBreed() const { return !is_baby; }
+    bool IsFeedWindowOpen() const { return is_baby && phase == 1; }
+    bool HasLockedStats() const;
 };
 
 // How the game hears of them.

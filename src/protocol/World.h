@@ -15,14 +15,16 @@ struct MapRuleSet {
     float width = 0, height = 0;
     std::string mode = "normal", season;
 
-    bool IsBrutal() const { return Utf8::EqualsIgnoringCase(lootMode, "brutal"); }
-
     void Read(const Fields& in) {
         mapId = in.Required("id");
         in("name", mapName)("mode", mode)("season", season)("width", width)("height", height);
         in("pvpEnabled", pvpEnabled)("lootMode", lootMode)("allowShield", allowShield)("allowCatch", allowCatch);
         in("clanBuild", clanBuild);
     }
+
+    // ---- offered to others, but used by none of them
+
+    bool IsBrutal() const { return Utf8::EqualsIgnoringCase(lootMode, "brutal"); }
 };
 
 // A farm tile or a decoration.

@@ -11,6 +11,8 @@
 #include "session/NetworkSender.h"
 
 struct APIGame {
+    // ---- offered to others, but used by none of them
+
     static constexpr auto& OnPlayerDataLoaded = NetworkEvents::OnPlayerDataLoaded;
     static constexpr auto& OnPlayerJoin = NetworkEvents::OnPlayerJoin;
     static constexpr auto& OnPlayerLeave = NetworkEvents::OnPlayerLeave;

@@ -22,10 +22,7 @@ public:
     static const std::string& ClanId() { return _clan->id; }
     static const std::string& MyRank() { return _clan->myRank; }         // as it came, see ClanRank.h
     static bool HasRank(std::initializer_list<std::string_view> ranks);  // one of these: "leader", "deputy" …
-    static int MemberCount() { return _clan->memberCount; }
-    static int MaxSlots() { return _clan->maxSlots; }
     static bool HasClanZone() { return _clan->hasZone; }
-    static bool HasAvailableSlot() { return HasClan() && MemberCount() < MaxSlots(); }
     static bool CanInvite();
 
     // The last full answer of the server, null before the first.
@@ -44,6 +41,12 @@ public:
     static void HandleClanMemberActionResultRaw(const Fields& in);
     static void HandleClanKickedRaw(const Fields& in);
     static void HandleRemotePlayerClanUpdateRaw(const Fields& in);
+
+    // ---- offered to others, but used by none of them
+
+    static int MemberCount() { return _clan->memberCount; }
+    static int MaxSlots() { return _clan->maxSlots; }
+    static bool HasAvailableSlot() { return HasClan() && MemberCount() < MaxSlots(); }
 
 private:
     static void Apply(const ClanInfoMessage& info);

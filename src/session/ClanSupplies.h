@@ -33,13 +33,16 @@ public:
 
     static const ClanUpkeepStateMessage* Get(const std::string& clanId);  // null when the server told none
     static int Stock(const ClanUpkeepStateMessage& state, int type);
-    static float Need(const ClanUpkeepStateMessage& state, int type);      // a day
     static int StackOf(const ClanUpkeepStateMessage& state, int type);     // what lies in one cell
     static int64_t RemainingMinutes(const ClanUpkeepStateMessage& state);  // −1: for ever
     static int64_t StackCount(const ClanUpkeepStateMessage& state);
     static std::vector<Stack> Slots(const ClanUpkeepStateMessage& state);  // at most MostSlots of them
     static constexpr int MostSlots = 200;                                  // however much the server names
     static void HandleClanUpkeepStateRaw(const Fields& in);
+
+    // ---- offered to others, but used by none of them
+
+    static float Need(const ClanUpkeepStateMessage& state, int type);  // a day
 
 private:
     static inline PerLogin<std::map<std::string, ClanUpkeepStateMessage>> _byClan;

@@ -25,17 +25,20 @@ class DataPreloader {
 public:
     static constexpr double LongestStep = 30;  // seconds without any progress
 
-    // Calls back with one of the first two, unless another attempt or Clear comes first.
+    // Calls back with one of the two, unless another attempt or Clear comes first.
     static void Connect(const std::string& accessToken);
     static constinit inline Event<> OnPreloadComplete;
     static constinit inline Event<const std::string&> OnPreloadFailed;
-    static constinit inline Event<const std::string&, float> OnPreloadStep;  // a key of the texts, from 0 to 1
 
     // The joined room, and whether all data has come. Whoever takes it over holds it, then clears it here: a room that
     // nobody holds is left.
     static const std::shared_ptr<Room>& CachedRoom() { return _preload->room; }
     static bool IsPreloaded() { return _preload->isPreloaded; }
     static void Clear();
+
+    // ---- offered to others, but used by none of them
+
+    static constinit inline Event<const std::string&, float> OnPreloadStep;  // a key of the texts, from 0 to 1
 
     // "step" and "progress" of a message; an empty step when it has none.
     static std::pair<std::string, float> ParseProgress(const Value& raw);

@@ -26,8 +26,6 @@ struct EnvironmentConfig {
     // As packaged with the app; the program's --base changes it.
     static EnvironmentConfig& Instance();
 
-    bool IsProduction() const { return environment == GameEnvironment::Production; }
-    std::string BaseDomain() const;
     std::string EnvKey() const { return BaseDomain(); }  // what a choice of server was made for
 
     std::string AdminApiBaseUrl() const { return Root("https://", "admin-api."); }
@@ -43,8 +41,12 @@ struct EnvironmentConfig {
     // A server's own addresses, when the directory that lists them is not there yet.
     std::string AuthApiUrlFor(const std::string& serverId) const;
     std::string WsUrlFor(const std::string& serverId) const;
-    static bool IsDev(const std::string& serverId);
 
+    // ---- offered to others, but used by none of them
+
+    bool IsProduction() const { return environment == GameEnvironment::Production; }
+    std::string BaseDomain() const;
+    static bool IsDev(const std::string& serverId);
     std::string Summary() const;  // for the log
 
 private:

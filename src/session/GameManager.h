@@ -20,6 +20,9 @@ public:
     static bool IsLocalPlayer(const std::string& username) { return !username.empty() && username == Username(); }
 
     static std::string& PlayerDbId() { return _state->playerDbId; }
+
+    // ---- offered to others, but used by none of them
+
     static void Reset() { *_state = {}; }
 
 private:

@@ -41,9 +41,12 @@ public:
     static constinit inline Event<> OnMapsLoaded;
 
     static void Apply(MapsResponse answer);
-    static void SetCurrentMap(const std::string& mapId);        // an empty one changes nothing
-    static const MapInfoDto* GetMap(const std::string& mapId);  // in any letter case; null when there is none
+    static void SetCurrentMap(const std::string& mapId);  // an empty one changes nothing
     static void Clear() { *_answer = {}; }
+
+    // ---- offered to others, but used by none of them
+
+    static const MapInfoDto* GetMap(const std::string& mapId);  // in any letter case; null when there is none
 
 private:
     static inline PerLogin<MapsResponse> _answer;

@@ -13,7 +13,6 @@ class MountBattleState {
 public:
     static const MountBattleSnapshot* Current() { return *_current ? &**_current : nullptr; }
     static constinit inline Event<> OnChanged;
-    static void Clear();  // the arena is one without fighters
 
     static void HandleMountBattleStateRaw(const Fields& in);
 
@@ -22,6 +21,10 @@ public:
     // "ann's Wolf", with its server if that isn't the one at home.
     static std::string OwnerMountLabel(std::string_view home, std::string_view tenant, std::string_view owner,
                                        std::string_view type);
+
+    // ---- offered to others, but used by none of them
+
+    static void Clear();  // the arena is one without fighters
 
 private:
     static inline PerLogin<std::optional<MountBattleSnapshot>> _current;

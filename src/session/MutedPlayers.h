@@ -10,7 +10,10 @@ public:
     static constexpr size_t MAX_ENTRIES = 500;
 
     static bool IsMuted(const std::string& username);
-    static void SetMuted(const std::string& username, bool muted);
     static bool Toggle(const std::string& username);  // whether the player is muted now
     static constinit inline Event<const std::string&, bool> OnMuteChanged;
+
+    // ---- offered to others, but used by none of them
+
+    static void SetMuted(const std::string& username, bool muted);
 };

@@ -31,10 +31,6 @@ public:
 
     // Joins the chosen server's room. Throws a JoinError.
     static Task<std::shared_ptr<::Room>> JoinRoom(const std::string& accessToken);
-    static std::string URL();
-    static std::string NormalizeWsScheme(const std::string& url);
-
-    ::Room* Room() const { return HasRoom() ? _room.get() : nullptr; }  // the live one
 
     // ---- what the player can ask for
 
@@ -52,10 +48,15 @@ public:
     // The loading screen goes: whatever is to be seen must be there now.
     static constinit inline Event<> OnReveal;
 
-    void HandleLoadComplete();  // the server has told everything
-
     void OnStart() override;
     void OnDestroy() override;
+
+    // ---- offered to others, but used by none of them
+
+    static std::string URL();
+    static std::string NormalizeWsScheme(const std::string& url);
+    ::Room* Room() const { return HasRoom() ? _room.get() : nullptr; }  // the live one
+    void HandleLoadComplete();                                          // the server has told everything
 
 private:
     // Where the session stands. The server's silence counts only while there is a room.

@@ -5,6 +5,10 @@
 //
 // A request is sent at once or not at all: without a room nothing happens, and no answer comes back here. What the
 // server makes of it arrives as a message, see protocol/NetworkEvents.h.
+//
+// The game itself never sends SendPing, SendAttackNpc, SendCraftingItem, SendCraftingItemWithOutfits,
+// SendCraftingItemWithOutfit, SendToggleOutfitActive, SendOpenSkinBox, SendMarketMyListings, SendMarketCancel,
+// SendClanZoneExpand, SendClanZoneDelete and SendWildPetUnrope.
 
 #include <concepts>
 #include <initializer_list>

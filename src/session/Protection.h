@@ -14,7 +14,6 @@ class Protection {
 public:
     static int64_t GetShieldExpireAt(const std::string& username);  // server milliseconds, 0 without a shield
     static bool IsUserInSafeZone(const std::string& username);
-    static std::string GetSafeZoneNameForUser(const std::string& username);
     static bool IsUserInInvasionZone(const std::string& username);
     static const EatSoupResultMessage* GetActiveSoup();  // null without one
 
@@ -35,6 +34,10 @@ public:
     static void HandleInvasionZoneStateRaw(const Fields& in);
     static void HandleInvasionZoneSnapshotRaw(const Fields& in);
     static void HandleEatSoupResultRaw(const Fields& in);
+
+    // ---- offered to others, but used by none of them
+
+    static std::string GetSafeZoneNameForUser(const std::string& username);
 
 private:
     struct State {

@@ -67,7 +67,6 @@ public:
     Event<> OnFrame;          // any sign of the server
 
     bool IsOpen() const { return _state == State::Open; }
-    bool IsReconnecting() const { return _state == State::Reconnecting && _retryLimit > 0; }
 
     // Leaves for good, in bounded time, and can be awaited. `consented` tells the server to clear the seat now.
     // Harmless when repeated, or when the room is closed or on its way back.
@@ -82,10 +81,13 @@ public:
         Leave();
     }
 
+    const std::string& SessionId() const { return _sessionId; }
+
+    // ---- offered to others, but used by none of them
+
+    bool IsReconnecting() const { return _state == State::Reconnecting && _retryLimit > 0; }
     // How often it tries to come back; 0 means never again, a waiting attempt included.
     void SetRetryLimit(int limit) { _retryLimit = limit; }
-
-    const std::string& SessionId() const { return _sessionId; }
 
 private:
     friend class RoomClient;

@@ -33,8 +33,6 @@ class ServerConfig {
 public:
     // ---- addresses
 
-    static EnvironmentConfig& Env() { return EnvironmentConfig::Instance(); }
-    static std::string ServerListApiUrl() { return Env().ServerListApiUrl(); }
     static std::string RootAuthApiUrl() { return Env().RootAuthApiUrl(); }
     static std::string RootWsUrl() { return Env().RootWsUrl(); }
     static std::string AdminApiBaseUrl() { return Env().AdminApiBaseUrl(); }
@@ -43,7 +41,6 @@ public:
     // ---- the directory
 
     static const std::vector<ServerZone>& Zones() { return _directory->zones; }
-    static const GameServerInfo* FindServer(const std::string& serverId);
     static const ServerZone* FindZone(const std::string& zoneId);
     static void ApplyRemoteZones(std::vector<ServerZone> zones);  // none change nothing
 
@@ -57,8 +54,6 @@ public:
     // Drops a choice that holds no more: made for another deployment, or of a server that is no longer listed.
     static std::optional<GameServerInfo> SelectedServer();
     static void SetSelectedServer(const std::string& serverId);
-    static void ClearSelection();
-    static void EnsureEnvMatches();
 
     static std::string SelectedServerName();  // in the player's language; empty without a choice
 
@@ -66,6 +61,14 @@ public:
     static std::string CachedServerId();
     static std::string CachedServerDisplayName();
     static std::string CachedServerZoneId();
+
+    // ---- offered to others, but used by none of them
+
+    static EnvironmentConfig& Env() { return EnvironmentConfig::Instance(); }
+    static std::string ServerListApiUrl() { return Env().ServerListApiUrl(); }
+    static const GameServerInfo* FindServer(const std::string& serverId);
+    static void ClearSelection();
+    static void EnsureEnvMatches();
 
 private:
     struct Directory {

@@ -30,13 +30,16 @@ public:
 
     // With the code in place of the symbol: "VND 26.000".
     static std::string Format(int64_t millionths, std::string_view isoCode, bool useCode = false);
-    static std::string FormatNumber(int64_t millionths, int decimals, Separators separators);
 
-    static const CurrencyFormat* TryGet(std::string_view isoCode);  // null when it isn't in the catalogue
-    static const std::vector<CurrencyFormat>& AllFormats();         // by their codes
+    static const std::vector<CurrencyFormat>& AllFormats();  // by their codes
 
     // Every sign that a price may need, in their order.
     static const std::u32string& AtlasCharacters();
+
+    // ---- offered to others, but used by none of them
+
+    static std::string FormatNumber(int64_t millionths, int decimals, Separators separators);
+    static const CurrencyFormat* TryGet(std::string_view isoCode);  // null when it isn't in the catalogue
 
     struct Region {
         static constexpr const char* File = "regions";

@@ -12,9 +12,6 @@
 
 class IapManager : public Component {
 public:
-    // After each credit: how many red diamonds came, and the new balance, or -1 if the server didn't tell it.
-    static constinit inline Event<int, int64_t> OnRedDiamondCredited;
-
     // Asks the store for its prices. False: it sells nothing here.
     Task<bool> EnsureInitialized(std::vector<IapPackageServer> packages);
     std::string GetLocalizedPrice(const std::string& productId) const;  // empty: it isn't for sale
@@ -22,6 +19,11 @@ public:
     // Both tell the player how it went, and must not end before their time.
     Task<> PurchasePackage(IapPackageServer package, std::string title);
     Task<> RedeemUnconfirmed(std::string textIfNone = "");
+
+    // ---- offered to others, but used by none of them
+
+    // After each credit: how many red diamonds came, and the new balance, or -1 if the server didn't tell it.
+    static constinit inline Event<int, int64_t> OnRedDiamondCredited;
 
 private:
     Task<> PayFor(std::string productId, std::string title);

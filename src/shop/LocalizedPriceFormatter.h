@@ -13,7 +13,9 @@ public:
     static std::string Resolve(std::string_view storeString, int64_t millionths, std::string_view isoCurrencyCode,
                                CanRender canRender);
 
-    // ---- its steps
+    // ---- offered to others, but used by none of them
+
+    // The steps of Resolve:
 
     // Without signs that nobody sees, and with plain spaces, digits and separators.
     static std::string Clean(std::string_view text);
@@ -26,9 +28,12 @@ public:
 
 class CurrencyFont {
 public:
-    static bool CanRender(char32_t sign);
     static std::string FormatStorePrice(std::string_view storeString, int64_t millionths,
                                         std::string_view isoCurrencyCode) {
         return LocalizedPriceFormatter::Resolve(storeString, millionths, isoCurrencyCode, CanRender);
     }
+
+    // ---- offered to others, but used by none of them
+
+    static bool CanRender(char32_t sign);
 };

@@ -33,8 +33,11 @@ struct OpenSkinBoxResponse {
 class SkinBoxApiClient {
 public:
     static Task<GatewayAnswer<SkinBoxesResponse>> GetSkinBoxes();
-    static Task<GatewayAnswer<SkinBoxesResponse>> GetSkinInventory(std::string playerId);  // what that player has
     // The price is the one that the player saw.
     static Task<GatewayAnswer<OpenSkinBoxResponse>> OpenSkinBox(std::string playerId, std::string boxKey,
                                                                 int priceRedDiamond);
+
+    // ---- offered to others, but used by none of them
+
+    static Task<GatewayAnswer<SkinBoxesResponse>> GetSkinInventory(std::string playerId);  // what that player has
 };

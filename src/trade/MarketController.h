@@ -15,6 +15,9 @@ public:
     void OnBuild() override;
     void OnEnable() override;
     void Close() override;
+
+    // ---- offered to others, but used by none of them
+
     void ToggleMarket() { IsOpen() ? Close() : Open(); }
 
 private:

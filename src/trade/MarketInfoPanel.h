@@ -15,13 +15,16 @@ public:
     // An item or a mount as it would lie in the bag; nothing for an outfit.
     static BagEntry GoodsOf(const MarketListing& listing);
     static const Sprite* LoadIcon(const MarketListing& listing);
-    // In the device's time; what is no date stays as it is.
-    static std::string FormatDate(const std::string& createdAt);
 
     explicit MarketInfoPanel(MarketListing listing) : _listing(std::move(listing)) {}
 
     void OnBuild() override;
     const std::string& ListingId() const { return _listing.id; }
+
+    // ---- offered to others, but used by none of them
+
+    // In the device's time; what is no date stays as it is.
+    static std::string FormatDate(const std::string& createdAt);
 
 private:
     std::string Title() const;  // markup

@@ -12,9 +12,12 @@ public:
 
     void Setup(const NpcTradeEntry& entry, std::function<void()> onTradeClicked, std::function<void()> onResetClicked);
     const std::string& TradeId() const { return _entry->tradeId; }
-    bool CanResetDaily() const;  // for diamonds: the deal can be had again today
     // What the player has and may do now, after he has done it so often today.
     void Refresh(int dailyUsed);
+
+    // ---- offered to others, but used by none of them
+
+    bool CanResetDaily() const;  // for diamonds: the deal can be had again today
 
 private:
     struct Need {

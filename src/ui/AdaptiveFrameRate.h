@@ -17,13 +17,16 @@ public:
     static constexpr float HITCH_THRESHOLD = 0.25f;  // a longer frame says nothing about the device
 
     explicit FrameRateGovernor(int refreshRate);
-    static int ResolveCeiling(int refreshRate);
 
     // Tells it a frame's length; true when the target is another now.
     bool Observe(float seconds);
     void ResetWindow();
 
     int CurrentTarget() const { return _currentTarget; }
+
+    // ---- offered to others, but used by none of them
+
+    static int ResolveCeiling(int refreshRate);
     int CeilingFps() const { return _ceilingFps; }
     float CurrentFps() const { return 1 / _smoothedFrameTime; }
 

@@ -8,9 +8,12 @@ namespace BabyStageHelper {
 bool IsFeedPhase(int phase);
 
 std::string StageProgressLabel(int stageIndex, int stageTotal);  // stages count from 1
-std::string PhaseLabel(int phase);
-std::string StageToLabel(int stageIndex, int stageTotal, int phase);
 
 std::string FormatSeconds(double totalSeconds);  // "01:02:05"
+
+// ---- offered to others, but used by none of them
+
+std::string PhaseLabel(int phase);
+std::string StageToLabel(int stageIndex, int stageTotal, int phase);
 
 }  // namespace BabyStageHelper

@@ -19,7 +19,6 @@ public:
     static CircleZone& Create(Node& parent, std::string name, Vec2 position, float diameter, Colour colour,
                               Node* follow = nullptr, int layer = 0);
 
-    void SetColor(Colour colour) { _colour = colour; }
     void SetDiameter(float diameter);
     void SetVisible(bool visible) { forcedOff = !visible; }
     void Follow(Node& node) { _follow = node; }
@@ -29,6 +28,10 @@ public:
     void OnLateFrame() override;
     void Draw(Painter& painter, const View& view) override;
     Rect Bounds() const override;
+
+    // ---- offered to others, but used by none of them
+
+    void SetColor(Colour colour) { _colour = colour; }
 
 private:
     // Rows of pixels that are equally wide, from the middle upwards: half their width, with and without the rim.

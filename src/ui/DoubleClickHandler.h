@@ -24,7 +24,6 @@ public:
     void SetCallback(std::function<void()> onDoubleClick, double threshold = Threshold) {
         SetCallbacks({}, std::move(onDoubleClick), threshold);
     }
-    void ClearCallback() { SetCallbacks({}, {}, _threshold); }
 
     void OnClick(const Touch&) override {
         const double now = Clock::RealTime();
@@ -32,6 +31,10 @@ public:
         _lastClickTime = isDouble ? Never : now;
         if (const auto call = isDouble ? _onDoubleClick : _onSingleClick) call();
     }
+
+    // ---- offered to others, but used by none of them
+
+    void ClearCallback() { SetCallbacks({}, {}, _threshold); }
 
 private:
     static constexpr double Never = -1e9;

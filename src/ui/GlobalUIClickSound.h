@@ -7,9 +7,11 @@ class GlobalUIClickSound : public Component {
 public:
     static constexpr double cooldown = 0.25;  // real seconds: what presses twice clicks once
 
-    static bool IsClickable(const Element* pressed);
-
     void OnFrame() override;
+
+    // ---- offered to others, but used by none of them
+
+    static bool IsClickable(const Element* pressed);
 
 private:
     double _lastPlayTime = -1;

@@ -12,7 +12,6 @@ public:
     static const Sprite* LoadCurrencyIcon(std::string_view type);  // "gold", "red_diamond", "green_diamond"
     static const Sprite* LoadMeritIcon(std::string_view meritType);
     static const Sprite* LoadQuestPointIcon();
-    static const Sprite* LoadStatIcon(std::string_view bonusStat);
     static const Sprite* LoadMountIconByType(std::string_view type, int evolved);
     static const Sprite* LoadMountOrPetIcon(const PlayerMount& mount);
     static const Sprite* LoadElementIcon(std::string_view element);  // a pet's: "ember"
@@ -20,4 +19,8 @@ public:
     static const Sprite* LoadShopIcon(std::string_view id, const Sprite* otherwise);
     static const Sprite* LoadSkinBoxIcon(std::string_view boxId);  // a plain box's where it has none
     static const Sprite* LoadEquipmentSlotIcon(std::string_view slotName);
+
+    // ---- offered to others, but used by none of them
+
+    static const Sprite* LoadStatIcon(std::string_view bonusStat);
 };

@@ -39,7 +39,10 @@ public:
     static std::string CodeOf(std::string_view langCode);  // as files are named: "vi" for "VN", "en" for ""
     static void LoadLanguage(std::string_view langCode);
     static void EnsureInit();  // with the saved language, unless one was loaded before
-    static void Init(std::string_view langCode);
 
     static constinit inline Event<> OnLanguageChanged;
+
+    // ---- offered to others, but used by none of them
+
+    static void Init(std::string_view langCode);
 };

@@ -8,8 +8,11 @@ public:
     static void Show();  // from the beginning, also while it is fading out
     static void Hide();  // fades out
     static void HideNow();
-    static bool IsShown();
 
     // Whoever loads tells each step: a key of the texts (or a text) and how far it has come, from 0 to 1.
     static void OnStep(std::string_view stepKeyOrText, float progress);
+
+    // ---- offered to others, but used by none of them
+
+    static bool IsShown();
 };

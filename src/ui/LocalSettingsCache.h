@@ -14,16 +14,19 @@ public:
     static void SetMusicVolume(float volume);
 
     static void ApplyServerSettings(std::string_view language, float soundVolume, float musicVolume);
-    static bool HasAnySettingCached();
 
     // ---- the last login; the password is kept encrypted for this device and reads as "" on any other
 
     static std::string Username();
-    static void SetUsername(std::string_view username);
     static std::string Password();
     static void SetPassword(std::string_view password);
 
     static void SaveCredentials(std::string_view username, std::string_view password);
     static void ClearCredentials();
     static bool HasCachedCredentials() { return !Username().empty(); }
+
+    // ---- offered to others, but used by none of them
+
+    static bool HasAnySettingCached();
+    static void SetUsername(std::string_view username);
 };

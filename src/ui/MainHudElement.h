@@ -13,11 +13,13 @@ public:
 
     static bool IsHudSeen();  // whether it has the screen's corners
 
-    bool HideWithBag() const { return _until == Covers::BagPage; }
-
     void OnEnable() override { ++_there; }
     void OnDisable() override { --_there; }
     void OnFrame() override;
+
+    // ---- offered to others, but used by none of them
+
+    bool HideWithBag() const { return _until == Covers::BagPage; }
 
 private:
     const Covers _until;  // the first that it gives way to

@@ -7,11 +7,13 @@ class PasswordVisibilityToggle : public Component {
 public:
     static Input& AddField(Box& box, InputOptions options);  // with its eye, and hidden at first
 
+    void OnCreate() override;
+
+    // ---- offered to others, but used by none of them
+
     void Toggle() { SetVisible(!_isVisible); }
     void SetVisible(bool visible);
     bool IsVisible() const { return _isVisible; }
-
-    void OnCreate() override;
 
 private:
     Ref<Input> _passwordInput;

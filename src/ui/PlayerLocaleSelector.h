@@ -10,7 +10,9 @@ class PlayerLocaleSelector {
 public:
     // "vn" is accepted for "vi". Without `force` the current language is not loaded again.
     static void ApplyLanguage(std::string_view langCode, bool force);
-    static const std::string& CurrentLanguage();
 
+    // ---- offered to others, but used by none of them
+
+    static const std::string& CurrentLanguage();
     static constinit inline Event<const std::string&> OnLanguageChanged;  // after the texts have changed
 };

@@ -13,10 +13,13 @@
 class PromptManager {
 public:
     static void ShowMessage(Label title, Label content);
-    static void ShowMessageResult(Label title, Label content) { ShowMessage(std::move(title), std::move(content)); }
 
     // The answers are dropped with their owner. A press outside is no answer: only a button is.
     static void ShowConfirm(Component& owner, Label title, Label content, std::function<void()> onConfirm,
                             std::function<void()> onCancel = {});
     static void Withdraw(Component& owner);  // its question has no sense any more
+
+    // ---- offered to others, but used by none of them
+
+    static void ShowMessageResult(Label title, Label content) { ShowMessage(std::move(title), std::move(content)); }
 };

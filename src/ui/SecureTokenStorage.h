@@ -9,10 +9,8 @@ class SecureTokenStorage {
 public:
     // An empty token is forgotten, and so is one that cannot be encrypted.
     static void SaveToken(std::string_view accessToken);
-    static void SaveRefreshToken(std::string_view refreshToken);
     // Empty without one. What was stored in another form comes back as it stands.
     static std::string LoadToken();
-    static std::string LoadRefreshToken();
     static void ClearAll();
 
     // Any other secret, by its key in the preferences, and forgotten in the same cases. The log calls it by its name.
@@ -21,6 +19,11 @@ public:
     // Both throw when they fail. The same text always gives the same secret on a device.
     static std::string Encrypt(std::string_view plainText);
     static std::string Decrypt(std::string_view cipherText);
+
+    // ---- offered to others, but used by none of them
+
+    static void SaveRefreshToken(std::string_view refreshToken);
+    static std::string LoadRefreshToken();
 
 private:
     static std::string GetAesKey();

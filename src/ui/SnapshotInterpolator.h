@@ -21,12 +21,15 @@ public:
     void Push(Vec2 pos, std::string state, Vec2 dir);
     bool Tick();           // false before the first sample
     void Reset(Vec2 pos);  // the actor was put somewhere else
-    bool HasData() const { return !_buf.empty(); }
-    double Delay() const;  // seconds
 
     Vec2 Position;
     std::string State;  // "idle", "move" or "attack"
     Vec2 Dir;
+
+    // ---- offered to others, but used by none of them
+
+    bool HasData() const { return !_buf.empty(); }
+    double Delay() const;  // seconds
 
 private:
     struct Sample {

@@ -12,5 +12,8 @@ public:
     static const Sprite* Get(std::string_view key);       // null, and one warning in the log, when there is none
     static const Sprite* GetSmall(std::string_view key);  // the same beside a line of text
     static bool Has(std::string_view key);
+
+    // ---- offered to others, but used by none of them
+
     static const std::map<std::string, const Sprite*>& Lookup();  // all of them; keys are in small letters
 };

@@ -34,11 +34,7 @@ public:
 
     State CurrentState() const { return _state; }
     const std::map<std::string, Peer>& Peers() const { return _peers; }  // by identity
-    // Empty outside a room.
-    const std::string& JoinedRoom() const { return _joined.room; }
-    const std::string& ClanName() const { return _joined.clanName; }
-    const std::string& MyPeerId() const { return _joined.identity; }
-    bool IsSpeaking() const;  // the player himself
+    bool IsSpeaking() const;                                             // the player himself
     static bool IsPeerSpeaking(const Peer& peer);
 
     // ---- the switches
@@ -52,15 +48,12 @@ public:
     void ApplyLoginDefaults(bool speakerOn);
 
     Event<State> StateChanged;
-    Event<> PeersChanged;  // who is there, or how he is
     Event<> ControlsChanged;
-    Event<const char*> UserError;   // the key of what the player should know
-    Event<const std::string&> Log;  // each line for the log
+    Event<const char*> UserError;  // the key of what the player should know
 
     // Where the player is, such as a server's id, and what he is called. Blank: nowhere, and so in no room; a blank
     // name leaves him the one before.
     void SetRoom(std::string_view context, std::string_view displayName);
-    const std::string& Room() const { return _context; }
     const std::string& DisplayName() const { return _displayName; }
 
     bool testToneInsteadOfMic = false;
@@ -71,12 +64,23 @@ public:
     static void SetVoiceVolume(float volume);
 
     // Whose voice the player does not want to hear, by the names that are shown. Each account has its own list.
-    static std::vector<std::string> MutedNames();
     static bool IsNameMuted(std::string_view name);
     static void SetNameMuted(std::string_view name, bool muted);
 
     void OnFrame() override;
     void OnDestroy() override;
+
+    // ---- offered to others, but used by none of them
+
+    // As the service has named them; empty outside a room.
+    const std::string& JoinedRoom() const { return _joined.room; }
+    const std::string& ClanName() const { return _joined.clanName; }
+    const std::string& MyPeerId() const { return _joined.identity; }
+    const std::string& Room() const { return _context; }  // as SetRoom was told
+    static std::vector<std::string> MutedNames();
+
+    Event<> PeersChanged;           // who is there, or how he is
+    Event<const std::string&> Log;  // each line for the log
 
 private:
     void OnSingletonAwake() override;

@@ -15,10 +15,13 @@ public:
     // One block of one channel, 48,000 samples a second. True while the gate is open.
     bool Process(std::span<const int16_t> block, const VoicePlayoutTap::Levels& history, int head);
 
-    bool IsOpen() const { return _holdLeft > 0; }
     // What it has learned of the echo. Any thread may ask.
     int EchoLagBlocks() const { return _lag; }        // of the loudspeaker; -1: nothing yet
     float CouplingDb() const { return _couplingDb; }  // how loud it is, compared with what was played
+
+    // ---- offered to others, but used by none of them
+
+    bool IsOpen() const { return _holdLeft > 0; }
 
 private:
     static constexpr float MinOpenRms = 0.006f, OpenRatio = 3.2f;

@@ -17,6 +17,8 @@ public:
     void OnBuild() override;
     void OnEnable() override;
 
+    // ---- offered to others, but used by none of them
+
     // Maps that the game knows in its own order, then the others in the server's.
     static std::vector<const MapInfoDto*> OrderedMaps();
 

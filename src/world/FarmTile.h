@@ -40,7 +40,6 @@ public:
     void SetData(const FarmObject& object, const FarmTileConfig& config);
     float Health() const { return _health; }
     void UpdateHealth(float health);
-    void TakenDamage(float damage) { UpdateHealth(std::clamp(_health - damage, 0.0f, _maxhealth)); }
     void SetSelected(bool selected) { _isSelected = selected; }
     void OnHit();  // the local player has struck it
     void Break();  // somebody has struck it for the last time
@@ -48,10 +47,13 @@ public:
 
     constinit static inline Event<const FarmTile&> OnStruck;  // by whomever: it has less health than before
 
-    static size_t StageOf(float health, float maxhealth);
-
     void OnCreate() override;
     void Draw(Painter& painter, const View& view) override;
+
+    // ---- offered to others, but used by none of them
+
+    void TakenDamage(float damage) { UpdateHealth(std::clamp(_health - damage, 0.0f, _maxhealth)); }
+    static size_t StageOf(float health, float maxhealth);
 
 private:
     void UpdateTileSprite();

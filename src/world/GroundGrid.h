@@ -18,10 +18,13 @@ public:
     void Lay(std::vector<const Sprite*> sprites, Vec2 cellSize, Vec2 middle, const Range& cells);
 
     static size_t HashIndex(int column, int row, size_t count);
-    Range Seen(const Rect& area) const;
 
     void Draw(Painter& painter, const View& view) override;
     Rect Bounds() const override;
+
+    // ---- offered to others, but used by none of them
+
+    Range Seen(const Rect& area) const;
 
 private:
     std::vector<const Sprite*> _sprites;

@@ -19,23 +19,26 @@ public:
 
     static constinit inline Event<> OnMapChanged;  // another map, or another size or season of it
 
-    // Whatever is empty or 0 stays as it was.
-    void ApplyServerMapInfo(const std::string& mapId, const std::string& mapName, float width, float height,
-                            const std::string& season);
     void ApplyMap(const std::string& mapId);
-    bool ApplyMapConfig(const MapConfig& config);  // false: it lay there already, in this size and season
-    bool IsBackgroundReady() const;
 
     const MapConfig* ActiveMap() const { return _activeMap; }  // that of another map when the server's has none
     const std::string& ActiveServerMapId() const { return _activeServerMapId; }
-    const std::string& ActiveMapName() const { return _activeMapName; }
     const std::string& ActiveSeason() const { return _activeSeason; }
 
-    float EffectiveMapSize() const;
     Vec2 ClampPosition(Vec2 position) const;  // a step inside the edge, and out of the arena's pits
 
     void OnStart() override;
     void OnDestroy() override;
+
+    // ---- offered to others, but used by none of them
+
+    // Whatever is empty or 0 stays as it was.
+    void ApplyServerMapInfo(const std::string& mapId, const std::string& mapName, float width, float height,
+                            const std::string& season);
+    bool ApplyMapConfig(const MapConfig& config);  // false: it lay there already, in this size and season
+    bool IsBackgroundReady() const;
+    const std::string& ActiveMapName() const { return _activeMapName; }
+    float EffectiveMapSize() const;
 
 protected:
     void OnSingletonAwake() override;

@@ -14,10 +14,13 @@ class SafeZoneManager : public MonoSingleton<SafeZoneManager> {
 public:
     static constinit inline Event<> OnZonesChanged;
 
-    const std::string& ActiveMapId() const { return _zones.mapId; }
-    const std::vector<SafeZoneEntry>& Zones() const { return _zones.zones; }
     // A piece of path here leads in or out.
     bool IsAtBorder(Vec2 position) const;
+
+    // ---- offered to others, but used by none of them
+
+    const std::string& ActiveMapId() const { return _zones.mapId; }
+    const std::vector<SafeZoneEntry>& Zones() const { return _zones.zones; }
 
 protected:
     void OnSingletonAwake() override;
