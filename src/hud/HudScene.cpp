@@ -21,7 +21,9 @@
 
 static Button& AddPanelButton(HudPlace place, const char* panel, const char* icon, ButtonOptions look) {
     look.name = panel;
-    auto& button = HudPlaces::In(place).Button([panel] { PanelDirectory::Open(panel); }, look);
+    // While it is away its spot stays free, or another button would come under the finger.
+    Box& spot = HudPlaces::In(place).Layers({.width = look.width, .height = look.height});
+    auto& button = spot.Button([panel] { PanelDirectory::Open(panel); }, look);
     button.Image(icon);
     return button;
 }

@@ -37,8 +37,10 @@ void MenuManager::AddRow(const std::string& name, std::function<void()> open) {
         Close();
         open();
     };
-    auto& row = _verticalMenu->Button(click, {.frame = "ui/hud_button", .width = Fill, .height = 108, .name = name})
-                    .Row({.gap = 16});
+    auto& row =
+        _verticalMenu
+            ->Button(click, {.frame = "ui/hud_button", .commits = true, .width = Fill, .height = 108, .name = name})
+            .Row({.gap = 16});
     row.Image("Icons/Menu/" + name, {.width = 104, .height = 96});
     row.Text("ui.menu." + name, {.minSize = TextSize::Small, .lines = 1, .width = Fill});
 }
