@@ -10,7 +10,7 @@ const PACKAGES = [
   { id: 'taste', name: 'A taste of diamonds', amount: 10, priceUsd: '0.00' },
   { id: 'handful', productId: 'red_diamonds_100', name: 'Handful of diamonds', amount: 100, price: 1 },
   { id: 'pouch', productId: 'red_diamonds_500', name: 'Pouch of diamonds', amount: 500, bonus: 50, price: 5 },
-  { id: 'chest', productId: 'red_diamonds_1200', name: 'Chest of diamonds', amount: 1200, price: 11.5 },
+  { id: 'chest', productId: 'red_diamonds_1200', name: 'Chest of diamonds', amount: 1200, price: 9.5 },
   { id: 'hoard', productId: 'red_diamonds_9000', name: 'Hoard of diamonds', amount: 9000 },
 ];
 const FOR_A_DOLLAR = { USD: 1, VND: 26_000, EUR: 0.87, JPY: 153, SAR: 3.75 };
