@@ -10,11 +10,11 @@ import { creditTopUp, topUps } from './topups.mjs';
 import { BOX_SETS, openBox, tellPurseFirst } from '../things/wardrobe.mjs';
 
 const OFFERS = [
-  { id: 'snack', name: 'Daily snack', price: 0, itemType: 'food', evolved: 0, quantity: 1 },
   { id: 'food', name: 'Travel food', price: 40, itemType: 'food', evolved: 4, quantity: 5 },
   { id: 'potions', name: 'Healing potions', price: 300, itemType: 'potion', evolved: 1, quantity: 3 },
   { id: 'box', name: 'Rare box', price: 250, boxKey: 'box-rare', quantity: 1 },
   { id: 'buildingBox', name: 'Building box', price: 300, boxKey: 'box-legend', isForBuildings: true, quantity: 1 },
+  { id: 'snack', name: 'Daily snack', price: 0, itemType: 'food', evolved: 0, quantity: 1 },  // the last, as it goes for the day once it is taken
 ];
 const BOX_PRICES = { 'box-common': 100, 'box-rare': 250, 'box-epic': 600 };
 

@@ -1,6 +1,6 @@
 #pragma once
-// On what commits the player: it pays, sells, sends, silences or closes. It takes no press in the first moments after
-// it came under the finger, whoever brought it there, as nobody can have meant it: see Pointer::IsMeant.
+// On what commits the player: it pays, sells, sends, silences, changes a setting or closes. It takes no press before he
+// can have seen it under his finger, whoever brought it there, nor any that goes on from before: see Pointer::IsMeant.
 
 #include "engine/Clock.h"
 #include "engine/Node.h"
@@ -9,8 +9,7 @@ class Commitment : public Component {
 public:
     static constexpr double Moment = 0.5;  // seconds; slow double taps take nearly as long
 
-    double Since() const { return _since; }  // it has been there, in real seconds
-    bool IsNew() const { return Clock::RealTime() - _since < Moment; }
+    double Since() const { return _since; }       // it has been there, in real seconds
     void Renew() { _since = Clock::RealTime(); }  // it stands elsewhere now, or for something else
 
     void OnEnable() override;

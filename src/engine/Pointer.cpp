@@ -63,20 +63,29 @@ Element* Pointer::Target(Vec2 at) {
 
 // ---- presses
 
-// The first press of a double one may close a question or open a panel: the second isn't meant for what lies there now.
-// Whoever has pressed elsewhere before that came has brought his finger here on purpose.
+// The first of some quick presses may close a question or open a panel: the others aren't meant for what lies there
+// now, which wasn't to be seen when they began. Whoever has pressed elsewhere before it came has brought his finger
+// here on purpose.
 bool Pointer::IsMeant(Vec2 at) {
     const Element* hit = Target(at);
     const Node* pressed = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
-    const Commitment* commitment = pressed ? pressed->Get<Commitment>() : nullptr;
-    if (hit && !commitment) return true;
-    const bool wasElsewhere = Distance(at, _position) >= SmallestTarget;
-    const bool isUncovered = Clock::RealTime() - _lastClickTime < Commitment::Moment &&
-                             Distance(at, _lastClickAt) < SmallestTarget && !(_lastClicked && _lastClicked->IsActive());
+    const Node* taker = pressed || !hit ? pressed : &hit->node;
+    const Commitment* commitment = taker ? taker->Get<Commitment>() : nullptr;
+    if (taker && !commitment) return true;
+
+    const bool goesOn = GoesOn(at);
+    const bool isUncovered = goesOn && _lastClickTime >= _seriesBegan && !(_lastClicked && _lastClicked->IsActive());
     const bool isBesideWindows =
         !_isControlClicked && !(pressed && pressed->Get<Control>());  // one closes after another
-    if (isUncovered && !isBesideWindows) return wasElsewhere;
-    return !commitment || !commitment->IsNew() || (wasElsewhere && commitment->Since() - _beganAt < Commitment::Moment);
+    if (isUncovered && !isBesideWindows) return false;
+    const double began = goesOn ? _seriesBegan : Clock::RealTime();
+    if (!commitment || began - commitment->Since() >= Commitment::Moment) return true;
+    return Distance(at, _position) >= SmallestTarget && commitment->Since() - _beganAt < Commitment::Moment;
+}
+
+// One of some quick presses at the same place.
+bool Pointer::GoesOn(Vec2 at) {
+    return Clock::RealTime() - _beganAt < Commitment::Moment && Distance(at, _position) < SmallestTarget;
 }
 
 void Pointer::Down(int64_t id, Vec2 at) {
@@ -96,6 +105,7 @@ void Pointer::Down(int64_t id, Vec2 at) {
         _lastHitWorld = !hit;
         _beganFrame = Clock::Frame();
     }
+    if (!GoesOn(at)) _seriesBegan = Clock::RealTime();
     _position = at;
     _beganAt = Clock::RealTime();
     _fingers.push_back(finger);
@@ -164,7 +174,6 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     if (isClick) {
         _lastClicked = finger.pressed;
         _isControlClicked = finger.pressed->Get<Control>();
-        _lastClickAt = at;
         _lastClickTime = Clock::RealTime();
     }
     if (finger.dragged) Tell<DragHandler>(finger.dragged, [&](DragHandler& h) { h.OnDragEnd(finger.touch); });

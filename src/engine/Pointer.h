@@ -80,16 +80,16 @@ private:
     static void BeginDrag(int64_t id);
     static Finger* Find(int64_t id);
     static Element* Target(Vec2 at);
+    static bool GoesOn(Vec2 at);
 
     static inline std::vector<Finger> _fingers;
     static inline Vec2 _position;
-    static inline double _beganAt = -1;
+    static inline double _beganAt = -1, _seriesBegan = -1;
     static inline Ref<Element> _lastHit;
     static inline bool _lastHitWorld = true;
     static inline uint64_t _beganFrame = ~uint64_t(0);
     static inline Ref<Node> _lastClicked;
     static inline bool _isControlClicked = false;  // or something beside a window
-    static inline Vec2 _lastClickAt;
     static inline double _lastClickTime = -1;
     static inline int _clicks = 0;
 };

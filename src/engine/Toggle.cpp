@@ -1,5 +1,6 @@
 #include "engine/Toggle.h"
 
+#include "engine/Commitment.h"
 #include "engine/Image.h"
 #include "engine/Text.h"
 
@@ -20,6 +21,7 @@ Toggle::Toggle(Label label, std::function<void(bool)> change, const ToggleOption
 }
 
 void Toggle::OnCreate() {
+    node.Add<Commitment>();
     if (_group) _group->_toggles.emplace_back(*this);
     _mark = Image(_frame);
     if (!_label.IsEmpty()) Text(_label);

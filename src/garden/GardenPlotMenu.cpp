@@ -110,6 +110,7 @@ Vec2 GardenPlotMenu::PlaceNextTo(const Rect& plot, Vec2 menu, Vec2 layer) {
 // A plant is gone for good: removing it takes a second tap.
 void GardenPlotMenu::Act(const std::string& action) {
     _confirmRemove = action == "remove" && !_confirmRemove;
-    if (_confirmRemove) return ShowRemoval();
-    onAction(action);
+    if (!_confirmRemove) return onAction(action);
+    ShowRemoval();
+    _remove->ForgetPress();  // by a double tap
 }

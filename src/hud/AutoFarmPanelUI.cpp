@@ -75,7 +75,7 @@ void AutoFarmPanelUI::AddTiles() {
 }
 
 void AutoFarmPanelUI::AddTile(size_t index) {
-    auto& whole = _tiles->Button({}, {.frame = "ui/page", .padding = All(28), .width = Fill});
+    auto& whole = _tiles->Button({}, {.frame = "ui/page", .padding = All(28), .commits = true, .width = Fill});
     auto& card = whole.Column({.gap = 0, .align = Align::Centre});
     const std::string type = TileTypeAt(index);
     for (const FarmTileConfig& tile : Registry<FarmTileConfig>::Rows())

@@ -132,5 +132,6 @@ void RenamePanelUI::Apply(const RenameResponse& response, int purse) {
     else if (response.costPaid > 0)
         PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, response.redDiamond);
     _nameInput->SetSilently("");
+    _changeNameButton->ForgetPress();  // or a double tap would ask for another name
     Notify(L10n::Get("rename.success"));
 }

@@ -3,6 +3,7 @@
 #include "actors/GamePlayerManager.h"
 #include "actors/Player.h"
 #include "actors/PlayerChatBubble.h"
+#include "engine/Commitment.h"
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "hud/HudPlaces.h"
@@ -19,7 +20,9 @@ void ChatInputController::OnCreate() {
     // So high up that an on-screen keyboard leaves it in sight.
     constexpr float Top = 540;
     _chatInputPanel = node.AddChild("ChatInputPanel", false).Add<Canvas>(CanvasOrder::Typing);
-    _chatInputPanel->solid = true;  // a press beside the line ends the typing and does nothing else
+    // A press beside the line ends the typing and does nothing else; the second one of a double tap does not even that.
+    _chatInputPanel->solid = true;
+    _chatInputPanel->node.Add<Commitment>();
     _chatInputField = _chatInputPanel->Input({.hint = "ui.chat.hint",
                                               .limit = MaxCharacters,
                                               .onSubmit = SubmitText,

@@ -115,7 +115,7 @@ TEST_F(Touching, TheSecondPressOfADoubleOneIsNotForWhatLayBehind) {
 }
 
 TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
-    constexpr double Gaps[] = {0.08, 0.2, 0.35, 0.45};  // between the presses of fast and slow double taps
+    constexpr double Gaps[] = {0.08, 0.2, 0.35, 0.45};  // between the presses of fast and slow thumbs
     auto& list = canvas.List({.at = At::TopLeft, .width = 500, .height = 500});
     auto& box = list.Content();
     auto& first = box.Button("first", Says("first"));
@@ -123,24 +123,25 @@ TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
     auto& opening = canvas.Button("opening", Says("opening"), {.at = At::TopLeft, .width = 500, .height = 400});
     box.Space(1000);
     const Vec2 finger = first.ScreenArea().Centre();
-    const auto doubleTap = [&](double gap) {
+    const auto tapThrice = [&](double gap) {
         LookAtIt();
         story.clear();
-        Tap(finger);
-        app.TurnFor(gap - 2.0 / 60);
-        Tap(finger);
+        for (int tap = 0; tap < 3; ++tap) {
+            Tap(finger);
+            app.TurnFor(gap - 2.0 / 60);
+        }
         return std::exchange(story, "");
     };
     const auto click = first.clicked.Subscribe([&] { opening.Show(); });
     for (const double gap : Gaps) {
         opening.Hide();
-        EXPECT_EQ(doubleTap(gap), "first ") << "opened there";
+        EXPECT_EQ(tapThrice(gap), "first ") << "opened there";
     }
     opening.Hide();
     const auto move = first.clicked.Subscribe([&] { first.Hide(), opening.Hide(); });
     for (const double gap : Gaps) {
         first.Show();
-        EXPECT_EQ(doubleTap(gap), "first ") << "moved there";
+        EXPECT_EQ(tapThrice(gap), "first ") << "moved there";
     }
     EXPECT_TRUE(second.Contains(finger));
     LookAtIt();
@@ -279,6 +280,7 @@ TEST_F(Touching, OneOfAGroupIsOnAndAllMayBeOff) {
     auto tells = [this](std::string name) { return [this, name](bool on) { story += name + (on ? "+ " : "- "); }; };
     auto& a = row.Toggle("a", tells("a"), {.group = &group});
     auto& b = row.Toggle("b", tells("b"), {.group = &group});
+    LookAtIt();
     Tap(a), Tap(b), Tap(b);
     EXPECT_EQ(story, "a+ a- b+ b- ");
     EXPECT_EQ(group.Chosen(), nullptr);

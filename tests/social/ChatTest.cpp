@@ -100,6 +100,7 @@ TEST_F(Chat, SendsNothingUnlessTold) {
     const std::function<void()> endings[] = {
         [] { Input::Handle({.key = Key::Escape}); }, [this] { page.Open(); },
         [this] {
+            while (!Pointer::IsMeant({40, 1200})) app.Turn();
             for (const auto phase : {PointerSample::Phase::Down, PointerSample::Phase::Up}) {
                 Loop::Post([=] { Pointer::Handle({{1, phase, {10, 300}}}); });  // within the frame, as a device does
                 app.Turn();
