@@ -39,8 +39,10 @@ export class VoiceClient extends Listener {
   #open(url, token) {
     this.line = new ws(`${url}/rtc`, { headers: { authorization: `Bearer ${token}` } });
     this.line.on('message', (bytes) => this.#hear(SignalResponse.fromBinary(new Uint8Array(bytes)).message));
-    this.#down.ontrack = ({ track, streams: [{ id }] }) => {
+    this.#down.ontrack = ({ transceiver, streams: [{ id }] }) => {
+      transceiver.usedForSender = true;  // as in the room
       const [sid] = id.split('|');
+      const track = transceiver.receiver.tracks.at(-1);  // others may have been heard in its place
       track.onReceiveRtp.subscribe(({ payload }) => this.take({ type: 'voice', payload: { identity: this.people.get(sid).identity, text: String(payload) } }));
     };
     return new Promise((resolve, reject) => {

@@ -61,6 +61,21 @@ test('members hear each other, and nobody else does', async () => {
   assert.ok(![...eve.heard, ...bob.heard].some(({ type }) => type === 'voice'));
 });
 
+test('voices that come and go at the same time are all heard in the end', async () => {
+  const names = ['kim', 'lou', 'max', 'nia'];
+  const friends = await Promise.all(names.map((name) => speaker(name, 'Terns')));
+  await Promise.all(friends.map(async (friend) => {
+    for (let time = 0; time < 6; ++time) {
+      friend.forget();
+      await friend.switchMicrophoneOn();
+      await friend.hear('answer');
+    }
+  }));
+  for (const friend of friends) {
+    for (const other of friends) if (other !== friend) await hears(friend, other, names[friends.indexOf(other)]);
+  }
+});
+
 test('whoever has a new name goes by it at once', async () => {
   const ida = await member('ida', 'Larks');
   const other = await talk(await member('jon', 'Larks'));

@@ -99,7 +99,6 @@ export class Participant extends Member {
   #transceivers = new Map();  // whom he hears: track's sid → what sends it to him
   #turn = Promise.resolve();
   #isOffering = false;
-  #hasMoreToOffer = true;  // he counts as connected when there was an offer, also if nobody talks yet
 
   constructor(room, identity, name, line, network) {
     super(room, identity, name);
@@ -181,40 +180,41 @@ export class Participant extends Member {
     this.#transceivers.get(track.info.sid)?.sender.sendRtp(packet.clone()).catch(() => {});  // he may be going
   }
 
-  // All who can be heard now. He finds out whose voice it is by the name of its stream.
-  offerVoices(speakers) {
-    const voices = new Map(speakers.filter((speaker) => speaker !== this).map(({ sid, track }) => [track.info.sid, sid]));
-    const gone = [...this.#transceivers.keys()].filter((sid) => !voices.has(sid));
-    const fresh = [...voices.keys()].filter((sid) => !this.#transceivers.has(sid));
-    for (const sid of gone) {
-      const transceiver = this.#transceivers.get(sid);
-      this.down.removeTrack(transceiver.sender);
-      transceiver.usedForSender = false;  // the next voice takes its place
-      this.#transceivers.delete(sid);
-    }
-    for (const sid of fresh) {
-      const streams = [{ id: `${voices.get(sid)}|${sid}` }];
-      this.#transceivers.set(sid, this.down.addTransceiver('audio', { direction: 'sendonly', streams }));
-    }
-    this.#hasMoreToOffer ||= gone.length + fresh.length > 0;
-    this.#offer();
-  }
-
-  #offer() {
+  // He is offered who can be heard now. Voices change only between two offers: the place of one that is gone is free once he has
+  // agreed to that.
+  offerVoices() {
     this.#do(async () => {
-      if (this.#isOffering || !this.#hasMoreToOffer) return;
+      if (this.#isOffering || !this.#changeVoices()) return;
       this.#isOffering = true;
-      this.#hasMoreToOffer = false;
       await this.down.setLocalDescription(await this.down.createOffer());
       this.network?.carrySound(this.down, this.line);
       this.send('offer', describe(this.down.localDescription));
     });
   }
 
+  // True if there is something to offer. He finds out whose voice it is by the name of its stream.
+  #changeVoices() {
+    const speakers = [...this.room.members.values()].filter((member) => member !== this && member.track?.isHeard);
+    const gone = [...this.#transceivers.keys()].filter((sid) => speakers.every(({ track }) => track.info.sid !== sid));
+    const fresh = speakers.filter(({ track }) => !this.#transceivers.has(track.info.sid));
+    for (const sid of gone) {
+      const transceiver = this.#transceivers.get(sid);
+      this.down.removeTrack(transceiver.sender);
+      transceiver.usedForSender = false;  // or no voice would ever take its place
+      this.#transceivers.delete(sid);
+    }
+    for (const { sid, track } of fresh) {
+      const streams = [{ id: `${sid}|${track.info.sid}` }];
+      this.#transceivers.set(track.info.sid, this.down.addTransceiver('audio', { direction: 'sendonly', streams }));
+    }
+    const isFirst = !this.down.localDescription;  // he counts as connected when there was an offer, also if nobody talks yet
+    return isFirst || gone.length + fresh.length > 0;
+  }
+
   async #takeAnswer({ sdp }) {
     await this.down.setRemoteDescription({ type: 'answer', sdp });
     this.#isOffering = false;
-    this.#offer();
+    this.offerVoices();
   }
 
   close() {
@@ -294,8 +294,7 @@ export class Room {
   }
 
   connect() {
-    const speakers = [...this.members.values()].filter(({ track }) => track?.isHeard);
-    for (const member of this.members.values()) member.offerVoices(speakers);
+    for (const member of this.members.values()) member.offerVoices();
   }
 
   // Only those are told who became louder, softer or silent.
