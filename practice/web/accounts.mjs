@@ -8,12 +8,12 @@ import { beyond } from './door.mjs';
 const scrypt = promisify(crypto.scrypt);
 const CODE_LIFETIME_MS = 10 * 60 * 1000;
 const CODE_TRIES = 5;
-const CODES_PER_HOUR = 10;  // for a forgotten password: each gives whoever guesses new tries
 const TOKENS_KEPT = 8;  // how many devices stay logged in
 const RENAME_PRICE = 100;
 
 // What one neighbour may do to all.
 const REQUESTS_PER_MINUTE = 120;
+const CODES_PER_HOUR = 10;         // for forgotten passwords: each gives whoever guesses new tries
 const NEW_ACCOUNTS_PER_HOUR = 20;  // ten players behind one address, and the names that they regret
 const ACCOUNTS_AT_MOST = 500;
 
@@ -242,10 +242,10 @@ export function addAccountRoutes(app, accounts, world) {
   }));
 
   // Whether an address belongs to an account is nobody's business, so the answer is the same either way.
-  route('post', '/forgot-password/send-code', ({ email, newPassword }) => {
+  route('post', '/forgot-password/send-code', ({ email, newPassword }, { ip }) => {
     checkNewPassword(newPassword);
     const account = accounts.findByEmail(email);
-    if (account && !isCodeTooMany(account.username)) accounts.sendCode('forgot', account, account.email);
+    if (account && !isCodeTooMany(ip)) accounts.sendCode('forgot', account, account.email);
     return success({ email });
   });
   route('post', '/forgot-password/reset-with-code', async ({ email, code, newPassword }) => {

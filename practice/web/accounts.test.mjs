@@ -18,6 +18,12 @@ test('accounts: wrong passwords, names and their price, mailed codes; all of it 
   assert.equal((await auth(token, '/settings/verify-email-code', { code: 'no' })).status, 400);
   const { body: { code } } = await request(base, 'GET', '/controls/code?purpose=verify&username=carla');
   assert.equal((await auth(token, '/settings/verify-email-code', { code })).body.email, 'carla@example.org');
+  const mailed = new Set();
+  for (let time = 0; time < 15; ++time) {
+    await auth('', '/forgot-password/send-code', { email: 'carla@example.org', newPassword: 'secret34' });
+    mailed.add((await request(base, 'GET', '/controls/code?purpose=forgot&username=carla')).body.code);
+  }
+  assert.equal(mailed.size, 10, 'whoever guesses has so many tries');
 
   assert.equal(await stopServer(), 0);
   await startServer();
