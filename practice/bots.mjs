@@ -19,6 +19,7 @@ const WORTH_HUNTING = 10;  // experience; the easy ones are left to newcomers
 const LEFT_LYING = 40;     // seconds that loot has left: until then it is somebody else's
 const TIRED = 0.5;         // of its health: it goes and rests in the village
 const ASKS_WITHIN = 2.5;   // units; who comes so near without a clan is invited
+const ROOM = 2.5;          // units round somebody: what stands there is his to chop, hunt or take
 
 // The names hold a dot, which no account name may, so that nobody can register as one of them.
 const CAST = [
@@ -158,7 +159,8 @@ class Bot {
     if (this.recruits) return { kind: 'meet', spot: this.home, until: now + 60_000 };
     const { map } = player;
     if (this.isTired) return { kind: 'recover', spot: map.arrival(), until: now + 60_000 };
-    const around = (list) => list.filter((one) => distance(one, this.home) < HOME_RADIUS && !map.safezoneAt(one.x, one.y));
+    const isFree = (one) => this.world.on(map).every((other) => [one, player].includes(other) || distance(other, one) > ROOM);
+    const around = (list) => list.filter((one) => distance(one, this.home) < HOME_RADIUS && !map.safezoneAt(one.x, one.y) && isFree(one));
     const pick = Math.random();
     if (pick < 0.12) this.say('sendChat', { message: oneOf(LINES) });
     if (pick > 0.9) this.#changeClothes();
