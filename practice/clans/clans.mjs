@@ -2,6 +2,7 @@
 import crypto from 'node:crypto';
 import { ask, gather } from '../world/answers.mjs';
 import { avatarOf } from '../things/equipment.mjs';
+import { isProtected } from '../fights/combat.mjs';
 import { write } from '../world/logs.mjs';
 import { dbIdOf } from '../world/player.mjs';
 
@@ -128,12 +129,12 @@ export function figure(player) {
   return { clanId: clan?.id ?? '', clanName: clan?.name ?? '', clanRank: rankOf(player) };
 }
 
-// Whom a blow of his hurts outside of villages.
+// Whom his blade would hurt, once he is outside of the village.
 export function foes(player) {
   const { map, world } = player;
   if (!map.rules.pvpEnabled || player.isShielded) return [];
   const clan = clanOf(player);
-  return world.on(map).filter((other) => other !== player && !other.isDead && !other.isShielded && !(clan && clanOf(other) === clan));
+  return world.on(map).filter((other) => other !== player && !other.isDead && !isProtected(other) && !memberOf(clan, other.username));
 }
 
 // ---- who belongs to it

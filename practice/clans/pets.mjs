@@ -381,7 +381,8 @@ export function step(world, map, now) {
 
 const isFoe = (player, { clan, isFairGame }) => isFairGame && !(clan && (clanOf(player) === clan || isProtected(player)));
 
-export const foes = (player) => [...player.map.pets.values()].filter((pet) => isFoe(player, pet));
+// Where his blade would hurt one: those that are wild stay round their homes.
+export const foes = (player) => [...player.map.pets.values()].filter((pet) => isFoe(player, pet)).flatMap((pet) => [pet, pet.wildHome ?? pet]);
 
 export const answers = {
   clan_pet_damage(world, player, { id }) {

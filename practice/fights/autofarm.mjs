@@ -1,7 +1,7 @@
 // Auto-farm: the server walks the player from tile to tile and from monster to monster.
 //
-// The player's client strikes what it is led to and whomever it touches there, so it is led past others. The gains come as
-// from any other hit.
+// The player's client strikes what it is led to, and whomever its blade touches there: so it is led to where nobody else is.
+// The gains come as from any other hit.
 import { ask } from '../world/answers.mjs';
 import { distance } from './combat.mjs';
 import * as data from '../world/data.mjs';
@@ -11,11 +11,8 @@ import { standStill, walkingSpeed, walkTo } from '../world/movement.mjs';
 const DAILY_SECONDS = 18_000;
 const RADIUS = { min: 10, max: 100 };
 const TELL_SECONDS = 0.2;
-const STALLED_SECONDS = 15;  // a tile that nobody strikes is given up …
-const CROWDED_SECONDS = 1;   // … and anything beside which somebody stays whom the blade would strike
-const GIVEN_UP_SECONDS = 30;
-const BLADE = 2;             // units that it reaches
-const ROOM = 3;              // units between a new goal and others, who move a little, too
+const STALLED_SECONDS = 4;   // what nobody strikes is left alone: the blade may be busy with somebody who came up
+const ROOM = 3;              // units between a new goal and those whom the blade would strike
 const HURT = 0.4;            // of its health: it rests in the village until it is well
 const SELLABLE = ['wood', 'material', 'iron', 'food'];
 
@@ -64,18 +61,17 @@ export function stop(player) {
   sendState(player);
 }
 
-// Where those are whom the player's blade would strike, and where they are led.
-const takenPlaces = (player) => ask('foes', player).flat().flatMap((foe) => [foe, foe.autoFarm?.goal ?? foe]);
-const isFree = (place, taken, room) => taken.every((other) => distance(other, place) >= room);
-
-// The nearest thing that is wanted, stands in the radius, has nobody beside it and has not just been given up.
-function findGoal(player, farm, taken, now) {
+// The nearest thing that is wanted, stands in the radius, has not just been given up and is nobody else's: nobody whom the blade
+// would strike is there, or led there.
+function findGoal(player, { saved: { config }, centre, givenUp }) {
   const { map } = player;
+  const taken = ask('foes', player).flat().flatMap((foe) => [foe, foe.autoFarm?.goal ?? foe]);
+  const isFree = (one) => taken.every((place) => distance(place, one) >= ROOM);
   const wanted = [
-    ...[...map.tiles.values()].filter(({ object }) => object.health > 0 && farm.saved.config.tiles.includes(object.type)).map(({ object }) => object),
-    ...[...map.monsters.values()].filter(({ row }) => farm.saved.config.kill.includes(row.id)),
-  ].filter((one) => distance(one, farm.centre) <= farm.saved.config.radius && !(farm.givenUp.get(one) > now) && isFree(one, taken, ROOM));
-  return wanted.reduce((best, one) => (!best || distance(one, player) < distance(best, player) ? one : best), null);
+    ...[...map.tiles.values()].map(({ object }) => object).filter(({ health, type }) => health > 0 && config.tiles.includes(type)),
+    ...[...map.monsters.values()].filter(({ row }) => config.kill.includes(row.id)),
+  ].filter((one) => distance(one, centre) <= config.radius && one !== givenUp);
+  return wanted.reduce((best, one) => ((!best || distance(one, player) < distance(best, player)) && isFree(one) ? one : best), null);
 }
 
 export const replay = [{ progress: 0.98, tell: sendAutoFarm }];
@@ -94,30 +90,15 @@ function farmOn(player, seconds, now) {
   walkToGoal(player, farm, seconds, now);
 }
 
-// Goes on with a goal for as long as somebody strikes it and nobody else stays beside it. Where nothing is left to do, it
-// makes way for others.
+// Goes on with a goal for as long as somebody strikes it.
 function chooseGoal(player, farm, now) {
   const village = player.map.spawn;
-  const taken = takenPlaces(player);
-  const isStalled = now > farm.stalledAt && farm.goal?.health === farm.goalHealth;
-  if (farm.goal && farm.goal !== village && (isStalled || now > farm.crowdedAt)) {
-    farm.givenUp.set(farm.goal, now + GIVEN_UP_SECONDS * 1000);
-    farm.goal = null;
-  }
   const isResting = player.health < player.stats.maxHealth * (farm.goal === village ? 1 : HURT);
-  if (isResting) {
-    farm.goal = village;
-  } else if (!farm.goal || farm.goal === village || farm.goal.health <= 0) {
-    const isInTheWay = !isFree(player, taken, farm.goal === village ? ROOM : BLADE);
-    farm.goal = findGoal(player, farm, taken, now) ?? (isInTheWay ? village : null);
-    farm.stalledAt = now + STALLED_SECONDS * 1000;
-    farm.crowdedAt = now + CROWDED_SECONDS * 1000;
-  }
-  if (farm.goal && isFree(farm.goal, taken, BLADE)) farm.crowdedAt = now + CROWDED_SECONDS * 1000;
-  if (farm.goal && farm.goal.health !== farm.goalHealth) {
-    farm.goalHealth = farm.goal.health;
-    farm.stalledAt = now + STALLED_SECONDS * 1000;
-  }
+  if (farm.wasMoving || farm.goal?.health !== farm.goalHealth) farm.stalledAt = now + STALLED_SECONDS * 1000;
+  farm.goalHealth = farm.goal?.health;
+  if (isResting) farm.goal = village;
+  else if (!farm.goal || farm.goal === village || farm.goal.health <= 0) farm.goal = findGoal(player, farm);
+  else if (now > farm.stalledAt) [farm.goal, farm.givenUp] = [null, farm.goal];
 }
 
 // It steps up to the side of a tile from which it came, so that the tile stays in sight, and close to a monster.
@@ -146,7 +127,7 @@ export const answers = {
     const farm = session(player);
     farm.saved.config = readConfig(config);
     Object.assign(farm, {
-      active: farm.saved.secondsLeft > 0 && !player.isDead, centre: { x: player.x, y: player.y }, goal: null, givenUp: new WeakMap(), wasMoving: false,
+      active: farm.saved.secondsLeft > 0 && !player.isDead, centre: { x: player.x, y: player.y }, goal: null, givenUp: null, wasMoving: false,
     });
     world.store.changed();
     sendState(player);

@@ -38,16 +38,19 @@ async function unshielded(username, place) {
   return client;
 }
 
-test('the auto-farm leads on when somebody comes up whom the blade would strike, and not back', async () => {
+test('the auto-farm leads past a tree at which somebody stands whom the blade would strike', async () => {
   const hugo = await unshielded('hugo', { x: 40, y: -20 });
   const ines = await unshielded('ines', { x: 60, y: -20 });
-  hugo.send('auto_farm_start', { config: { tiles: ['farmtile_wood'], radius: 10, sell: [], kill: [] } });
-  const stops = [];
-  while (stops.length < 3) {
-    const isNew = ({ x, y }) => !stops.some((stop) => Math.hypot(stop.x - x, stop.y - y) < 1);
-    const { x, y } = await hugo.hear('auto_move', (told) => !told.moving && isNew(told), 10);
-    stops.push({ x, y });
-    await control('player', { username: 'ines', x, y });
-  }
+  const firstTree = async () => {
+    await control('player', { username: 'hugo', x: 40, y: -20 });
+    hugo.forget();
+    hugo.send('auto_farm_start', { config: { tiles: ['farmtile_wood'], radius: 10, sell: [], kill: [] } });
+    await hugo.hear('auto_move', ({ moving }) => moving);
+    return hugo.hear('auto_move', ({ moving }) => !moving, 10);
+  };
+  const { x, y } = await firstTree();
+  await control('player', { username: 'ines', x, y });
+  const next = await firstTree();
+  assert.ok(Math.hypot(next.x - x, next.y - y) > 2);
   for (const client of [hugo, ines]) client.leave();
 });
