@@ -100,7 +100,7 @@ export function addShopRoutes(app, accounts, world) {
     log(world, buyer.record, 'shop_buy', { items: [namedInLog(itemsReceived, offer)], price: offer.price });
     return { success: true, newRedDiamondBalance: buyer.record.red_diamond, itemsReceived };
   }));
-  shop('get', '/iap-packages', () => ({ iapPackages: topUps() }));
+  shop('get', '/iap-packages', withAccount(accounts)(({ username }) => ({ iapPackages: topUps(world, world.recordOf(username)) })));
   shop('post', '/purchase/iap', forBuyer(creditTopUp));
 
   skins('get', '/boxes', () => ({

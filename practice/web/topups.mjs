@@ -5,13 +5,13 @@ import { refuse, routesBelow, withAccount } from './accounts.mjs';
 import { today } from '../world/days.mjs';
 import { log } from '../world/logs.mjs';
 
-// Prices are in dollars. The last one is no longer in the store.
+// Prices are in dollars. The hoard is no longer in the store.
 const PACKAGES = [
-  { id: 'taste', name: 'A taste of diamonds', amount: 10, priceUsd: '0.00' },
   { id: 'handful', productId: 'red_diamonds_100', name: 'Handful of diamonds', amount: 100, price: 1 },
   { id: 'pouch', productId: 'red_diamonds_500', name: 'Pouch of diamonds', amount: 500, bonus: 50, price: 5 },
   { id: 'chest', productId: 'red_diamonds_1200', name: 'Chest of diamonds', amount: 1200, price: 9.5 },
   { id: 'hoard', productId: 'red_diamonds_9000', name: 'Hoard of diamonds', amount: 9000 },
+  { id: 'taste', name: 'A taste of diamonds', amount: 10, priceUsd: '0.00' },  // once a day
 ];
 const FOR_A_DOLLAR = { USD: 1, VND: 26_000, EUR: 0.87, JPY: 153, SAR: 3.75 };
 
@@ -19,16 +19,18 @@ export const newRecord = () => ({ tasteDate: '' });  // when the free diamonds w
 
 const paymentsOf = ({ store }) => (store.shared.payments ??= []);
 
-export const topUps = () => PACKAGES.map(({ id, productId = '', name, amount, bonus = 0, priceUsd = '' }) => ({
-  id, productId, name, description: '', redDiamondAmount: amount, bonusAmount: bonus, priceUsd, isActive: true, isSandbox: !productId,
+const hasHadTaste = (world, { tasteDate }) => tasteDate === today(world).date;
+
+export const topUps = (world, record) => PACKAGES.map(({ id, productId = '', name, amount, bonus = 0, priceUsd = '' }) => ({
+  id, productId, name, description: '', redDiamondAmount: amount, bonusAmount: bonus, priceUsd, isSandbox: !productId,
+  isActive: productId !== '' || !hasHadTaste(world, record),
 }));
 
 // However often it is asked for the same payment.
 export function creditTopUp({ world, username, record }, { iapPackageId, receipt }) {
   const { productId, amount, bonus = 0 } = PACKAGES.find(({ id }) => id === iapPackageId) ?? refuse(404, 'msg.refused');
-  const { date } = today(world);
-  if (!productId && record.tasteDate === date) refuse(409, 'msg.shop.come_back_tomorrow');
-  if (!productId) record.tasteDate = date;
+  if (!productId && hasHadTaste(world, record)) refuse(409, 'msg.shop.come_back_tomorrow');
+  if (!productId) record.tasteDate = today(world).date;
   const payment = productId && (paymentsOf(world).find((one) => one.receipt === receipt && one.productId === productId) ?? refuse(400, 'msg.refused'));
   const alreadyProcessed = Boolean(payment?.creditedTo);
   if (!alreadyProcessed) {
