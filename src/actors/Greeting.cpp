@@ -61,11 +61,11 @@ bool Greeting::IsTapped() const {
 // buttons it rises as high as it can. A low screen has no room there: the words stand in the middle above the quick
 // bar.
 void Greeting::Place() {
-    constexpr float Low = 2200, AboveQuickBar = 180;
+    constexpr float Low = 2200, AboveQuickBar = 180, BesideTalk = 16;
     const Vec2 screen = Canvas::ScreenSize();
     if (screen.y < Low) {
         _tail->Hide();
-        _bubble->offset = {screen.x / 2, screen.y - AboveQuickBar};
+        _bubble->offset = {screen.x / 2 + BesideTalk, screen.y - AboveQuickBar};
         return;
     }
     constexpr float GlidesPerSecond = 1600;
