@@ -68,16 +68,15 @@ Element* Pointer::Target(Vec2 at) {
 // here on purpose.
 bool Pointer::IsMeant(Vec2 at) {
     const Element* hit = Target(at);
-    const Node* pressed = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
-    const Node* taker = pressed || !hit ? pressed : &hit->node;
+    const Node* taker = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
+    if (hit && !taker) taker = &hit->node;
     const Commitment* commitment = taker ? taker->Get<Commitment>() : nullptr;
     if (taker && !commitment) return true;
 
     const bool goesOn = GoesOn(at);
     const bool isUncovered = goesOn && _lastClickTime >= _seriesBegan && !(_lastClicked && _lastClicked->IsActive());
-    const bool isBesideWindows =
-        !_isControlClicked && !(pressed && pressed->Get<Control>());  // one closes after another
-    if (isUncovered && !isBesideWindows) return false;
+    const bool isOnControls = _isControlClicked || (taker && taker->Get<Control>());
+    if (isUncovered && isOnControls) return false;  // presses beside windows close one after the other
     const double began = goesOn ? _seriesBegan : Clock::RealTime();
     if (!commitment || began - commitment->Since() >= Commitment::Moment) return true;
     return Distance(at, _position) >= SmallestTarget && commitment->Since() - _beganAt < Commitment::Moment;
