@@ -61,7 +61,9 @@ export class World {
   }
 
   removeForGood(username) {
-    this.players.get(username)?.client?.leave(4000);
+    const player = this.players.get(username);
+    if (player) this.leave(player);  // or he could come back to a seat that is kept for him
+    player?.client?.leave(4000);
     this.store.players.delete(username);
     ask('removed', this, username);
   }

@@ -59,6 +59,14 @@ test('players see each other move, and a lost connection finds its seat again', 
   ben.leave();
 });
 
+test('no seat is kept for whoever has deleted his account', async () => {
+  const eve = await enter('eve');
+  await control('cut', { username: 'eve' });
+  await eve.closed();
+  await request(base, 'DELETE', '/auth/account', { token: eve.token, body: { confirmUsername: 'eve' } });
+  await assert.rejects(eve.reconnect(), /4011/);
+});
+
 test('a journey to the other map, and another device takes the seat', async () => {
   const anna = await enter('anna');
   anna.send('switchMapRequest', { mapId: 'map_highland' });
