@@ -136,7 +136,7 @@ function depositStone(clan, player, { itemId }) {
 }
 
 function withdrawStone(clan, player, { tier }) {
-  if (!(tier >= clan.level && clan.stones[tier] > 0)) return { refusal: 'msg.clan_level.changed' };
+  if (!(Number.isInteger(tier) && tier >= clan.level && clan.stones[tier] > 0)) return { refusal: 'msg.clan_level.changed' };
   const stacks = addToBag(player, 'stone', 1, tier);
   if (!stacks) return { refusal: 'msg.bag_full' };
   clan.stones[tier] -= 1;
