@@ -12,6 +12,7 @@ import { beyond, complain } from './door.mjs';
 
 const SIGNALS_PER_MINUTE = 1200;
 const BYTES_PER_MINUTE = 4e6;  // a clan of twenty who switch voices on and off all the time needs less
+const UNREAD_AT_MOST = 4e6;    // bytes; whoever lets more than that wait is cut off
 const PING_SECONDS = 5;
 const PATIENCE_SECONDS = 15;  // whoever sends no signal for so long is gone
 const PAUSE_MS = 300;         // whoever is silent for so long does not speak any more
@@ -37,7 +38,8 @@ const newPeer = (address) => new RTCPeerConnection({
 const describe = ({ type, sdp }) => new SessionDescription({ type, sdp: sdp.replace(/^(m=\w+) 0 /gm, '$1 9 ') });
 
 function send(line, type, value) {
-  line.send(new SignalResponse({ message: { case: type, value } }).toBinary(), () => {});  // it may be closed
+  if (line.bufferedAmount > UNREAD_AT_MOST) line.terminate();
+  else line.send(new SignalResponse({ message: { case: type, value } }).toBinary(), () => {});  // it may be closed
 }
 
 // Somebody in a room. He has one voice at most, a "track".
