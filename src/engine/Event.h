@@ -72,6 +72,14 @@ public:
         return false;
     }
 
+    // ---- offered to others, but used by none of them
+
+    // In place of all who listen so far.
+    std::shared_ptr<Listener> Replace(Handler handler) {
+        for (auto& entry : _entries) entry->End();
+        return Subscribe(std::move(handler));
+    }
+
 private:
     struct Entry final : Listener {
         explicit Entry(Handler h) : handler(std::move(h)) {}
