@@ -25,6 +25,16 @@ public:
     void ShowRow(const std::string& key, const Sprite* icon, const std::string& text);
     void ShowTimedRow(const std::string& key, const Sprite* icon, double durationSeconds);  // goes by itself
     void RemoveRow(const std::string& key) { _shown.erase(key); }
+    void ToggleGoldenRow(const std::string& key, bool on, const Sprite* icon, const std::string& label) {
+        on ? ShowRow(key, icon, label) : RemoveRow(key);
+    }
+    // Of a row that shows; without one, nothing.
+    void UpdateRowText(const std::string& key, const std::string& text) {
+        if (_shown.contains(key)) _shown[key].text = text;
+    }
+    void UpdateRowIcon(const std::string& key, const Sprite* icon) {
+        if (_shown.contains(key)) _shown[key].icon = icon;
+    }
 
 private:
     struct Lasting {
