@@ -1,5 +1,6 @@
 #include "actors/InteractionDetector.h"
 
+#include "actors/AutoFarmSession.h"
 #include "actors/Player.h"
 #include "ui/LoadingPopup.h"
 #include "ui/PanelDirectory.h"
@@ -15,8 +16,8 @@ void InteractionDetector::HandleEnter(Collider& other) {
     if (!npc || !npc->CanInteract()) return;
     const bool isOpen = bool(_interactableRange);
     _interactableRange = other;
-    // Who arrives there sees the map first, not a panel.
-    if (isOpen || LoadingPopup::IsShown() || !PanelDirectory::Has("crafting")) return;
+    // Who arrives there sees the map first, not a panel, and whom the auto-farm leads past wants nothing.
+    if (isOpen || LoadingPopup::IsShown() || AutoFarmSession::Active() || !PanelDirectory::Has("crafting")) return;
     PanelDirectory::Open("crafting");
     node.Get<Player>()->LetGoOfJoystick();  // else he would walk on behind the panel
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "ScriptedRoom.h"
+#include "actors/AutoFarmSession.h"
 #include "actors/GamePlayerManager.h"
 #include "actors/InteractionDetector.h"
 #include "actors/Player.h"
@@ -15,6 +16,7 @@
 #include "engine/Fonts.h"
 #include "engine/Widgets.h"
 #include "protocol/NetworkEvents.h"
+#include "protocol/Quests.h"
 #include "protocol/Rankings.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
@@ -175,6 +177,11 @@ TEST_F(VillageTest, WhoMakesThingsIsAskedByWalkingRightUpToHim) {
     EXPECT_EQ(opened, 1);
     comeAndGo();
     EXPECT_EQ(opened, 2);
+    Loop::Root().AddChild("AutoFarm").Add<AutoFarmSession>();
+    NetworkEvents::OnAutoFarmState({.active = true});
+    comeAndGo();
+    EXPECT_EQ(opened, 2) << "the auto-farm only leads him past";
+    NetworkEvents::OnAutoFarmState({});
     smith.GetBelow<NPC>()->isDoing = true;
     comeAndGo();
     EXPECT_EQ(opened, 2);
