@@ -10,6 +10,7 @@ import { standStill, walkingSpeed, walkTo } from '../world/movement.mjs';
 
 const DAILY_SECONDS = 18_000;
 const RADIUS = { min: 10, max: 100 };
+const FIRST_WISHES = { tiles: ['farmtile_wood'], radius: 20 };  // work enough round the village
 const TELL_SECONDS = 0.2;
 const STALLED_SECONDS = 4;   // what nobody strikes is left alone: the blade may be busy with somebody who came up
 const ROOM = 3;              // units between a new goal and those whom the blade would strike
@@ -29,7 +30,7 @@ function readConfig(config) {
 // The state of one visit; the day's time and the wishes are remembered.
 function session(player) {
   const { date } = today(player.world);
-  const saved = player.record.autoFarm ??= { day: date, secondsLeft: DAILY_SECONDS, config: readConfig({ tiles: ['farmtile_wood'] }) };
+  const saved = player.record.autoFarm ??= { day: date, secondsLeft: DAILY_SECONDS, config: readConfig(FIRST_WISHES) };
   if (saved.day !== date) Object.assign(saved, { day: date, secondsLeft: DAILY_SECONDS });
   player.autoFarm ??= { active: false, centre: { x: player.x, y: player.y }, goal: null, saved };
   return player.autoFarm;
