@@ -13,7 +13,7 @@ const RADIUS = { min: 10, max: 100 };
 const FIRST_WISHES = { tiles: ['farmtile_wood'], radius: 20 };  // work enough round the village
 const TELL_SECONDS = 0.2;
 const STALLED_SECONDS = 4;   // what nobody strikes is left alone: the blade may be busy with somebody who came up
-const ROOM = 3;              // units between a new goal and those whom the blade would strike
+const ROOM = 3;              // units between a new goal and those whom the blade would strike, or where these stroll
 const HURT = 0.4;            // of its health: it rests in the village until it is well
 const SELLABLE = ['wood', 'material', 'iron', 'food'];
 
@@ -67,7 +67,7 @@ export function stop(player) {
 function findGoal(player, { saved: { config }, centre, givenUp }) {
   const { map } = player;
   const taken = ask('foes', player).flat().flatMap((foe) => [foe, foe.autoFarm?.goal ?? foe]);
-  const isFree = (one) => taken.every((place) => distance(place, one) >= ROOM);
+  const isFree = (one) => taken.every((place) => distance(place, one) >= ROOM + (place.radius ?? 0));
   const wanted = [
     ...[...map.tiles.values()].map(({ object }) => object).filter(({ health, type }) => health > 0 && config.tiles.includes(type)),
     ...[...map.monsters.values()].filter(({ row }) => config.kill.includes(row.id)),
