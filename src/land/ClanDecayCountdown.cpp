@@ -46,6 +46,7 @@ void ClanDecayCountdown::Show(int64_t deadlineMs, bool isUpkeep, const std::stri
 
 void ClanDecayCountdown::Hide() {
     _deadlineMs = 0;
+    _away = Unread;
     _label->Hide();
     _above->node.SetLocalPosition({0, _height});
 }
@@ -62,9 +63,12 @@ void ClanDecayCountdown::Refresh() {
     constexpr float BelowTheHud = 2.9f;  // for who stands before a high building
     _above->node.SetLocalPosition({0, std::min(_height, BelowTheHud)});
 
+    // Of neighbours only the nearest says what to do: their words would lie on each other.
     constexpr float ReadingDistance = 3;
     const Node* player = GamePlayerManager::LocalPlayerTransform();
-    const bool isRead = _hasHint && player && Distance(player->Position(), _building->Position()) <= ReadingDistance;
+    _away = _hasHint && player ? Distance(player->Position(), _building->Position()) : Unread;
+    if (!_nearest || _away < _nearest->_away) _nearest = this;
+    const bool isRead = _nearest == this && _away <= ReadingDistance;
     _hint->Show(isRead);
     // The HUD may lie over what hangs so high. It covers no panel, nor the name of who stands behind the building.
     const bool isInFront =

@@ -2,6 +2,7 @@
 // The time left over a clan's building: red until what has collapsed is lost, blue until land without upkeep begins to
 // decay. Who stands near also reads what to do about it.
 
+#include <limits>
 #include <string>
 
 #include "engine/Node.h"
@@ -21,6 +22,8 @@ public:
     void OnFrame() override;
 
 private:
+    static constexpr float Unread = std::numeric_limits<float>::infinity();
+
     void Refresh();
 
     Ref<const Node> _building;
@@ -30,6 +33,8 @@ private:
     Ref<Box> _label;              // in one of them
     Ref<Text> _time, _hint;
     bool _hasHint = false;
+    float _away = Unread;  // the player who could read it
     int64_t _deadlineMs = 0;
     int _shownSeconds = -1;
+    static inline Ref<ClanDecayCountdown> _nearest;  // to the player, of those with a hint for him
 };

@@ -134,6 +134,10 @@ TEST_F(ClanLand, WhoStandsAtHisOwnRuinReadsWhatToDo) {
     script.Play("clan_zone_upkeep", R"({"clanId": "1", "decayAt": 1})");
     EXPECT_TRUE(reads("hall", {0, -0.6f})) << "its own time isn't over";
     EXPECT_FALSE(reads("den", {0, -0.6f})) << "another clan's";
+
+    script.Play("clan_object_collapsed", Value::Map({{"id", "bow"}, {"decayAt", ServerNowMs() + 60000}}));
+    EXPECT_TRUE(reads("bow", {-1.5f, -0.6f}));
+    EXPECT_FALSE(reads("hall", {2.5f, -0.6f})) << "its neighbour, which is nearer, says it";
 }
 
 TEST_F(ClanLand, OnlyOpenHousesOfOthersAreStruck) {
