@@ -52,7 +52,7 @@ function dropThoseWhoLeft(world, { map, x, y, capture: { shares } }) {
     const player = world.players.get(username);
     if (player?.map === map && !player.isDead && distance(player, { x, y }) <= DIAMETER / 2) continue;
     shares.delete(username);
-    player?.notify('clan.pet.rope_lost');
+    if (!player?.isDead) player?.notify('clan.pet.rope_lost');
   }
 }
 
