@@ -71,7 +71,7 @@ void SellConfirmDialog::BuildSplit(Box& page) {
 }
 
 void SellConfirmDialog::OnFrame() {
-    if (!_owner) Close();  // nobody is left to sell it
+    if (!_owner || !_owner->node.IsActive()) Close();  // nobody is left to sell it
 }
 
 // ---- how many, and what they bring

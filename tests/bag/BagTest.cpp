@@ -282,6 +282,9 @@ TEST_F(BagUse, LootThatComesInLeavesTheFingerOnWhatItTouched) {
     EXPECT_EQ(Canvas::Find("itemName")->ShownText(), "Wood") << "a helmet lies in that cell now";
     Tap("sell", 1, [&] { Load({Item("sword", "weapon"), Item("wood", "wood", 13)}); });
     EXPECT_TRUE(Canvas::Find("confirmSale"));
+    Load({Item("sword", "weapon")});
+    app.TurnFor(0.1);
+    EXPECT_FALSE(Canvas::Find("confirmSale")) << "there is none left to sell";
 }
 
 TEST_F(BagUse, APressEndsWhenAnotherThingComesUnderTheFinger) {
