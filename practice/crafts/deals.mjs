@@ -31,6 +31,9 @@ const promised = ({ filter, resultItemType: t, resultEvolved: e, resultQuantity:
 
 const isBox = ({ filter, resultItemType }) => filter === 'skins' || (filter === 'event' && resultItemType.startsWith('box-'));
 
+// Mounts, skins and sets are kept elsewhere, and a shield works at once.
+const fillsBag = (deal) => !isBox(deal) && deal.filter !== 'mount' && !['backpack', 'shield'].includes(deal.resultItemType);
+
 // Gives what a deal promises, and returns what the answer has to say of it.
 function give(player, deal) {
   const { filter, resultItemType: type, resultQuantity, resultEvolved: evolved } = deal;
@@ -60,7 +63,7 @@ function refusalFor(player, deal) {
   if (deal.dailyLimit > 0 && (usedToday(player)[deal.tradeId] ?? 0) >= deal.dailyLimit) return 'tradenpc.msg.soldout';
   if (deal.requirements.some(({ itemType, quantity }) => countSpare(player, itemType) < quantity)) return 'tradenpc.msg.not_enough_items';
   if (record[balanceKey(deal.feeCurrency)] < deal.fee) return 'tradenpc.msg.not_enough_money';
-  return record.items.length >= BAG_PLACES ? 'msg.bag_full' : '';
+  return fillsBag(deal) && record.items.length >= BAG_PLACES ? 'msg.bag_full' : '';
 }
 
 const refuse = (player, { tradeId }, message = 'msg.refused') => player.send('npc_trade_result', { success: false, message, tradeId, newCurrencyTotal: -1 });

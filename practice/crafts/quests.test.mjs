@@ -2,9 +2,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import * as data from '../world/data.mjs';
-import { newItem } from '../things/items.mjs';
+import { BAG_PLACES, newItem } from '../things/items.mjs';
 import { sellPrice } from '../things/prices.mjs';
-import { ask, control, enter, give, sleep } from '../tests/testServer.mjs';
+import { ask, control, enter, give, itemsOf, sleep } from '../tests/testServer.mjs';
 
 // As they are for somebody who has done them for days.
 async function allQuests(client, username) {
@@ -107,6 +107,7 @@ test('villagers trade up to the day\'s limit, which can be bought back, and a ba
 
   await give('emma', { type: 'rope', count: 3, quantity: 10 });
   await give('emma', { type: 'food', quantity: 50 });
+  await give('emma', { type: 'boots', count: BAG_PLACES - (await itemsOf(emma)).length });  // the bag is full
   const mounts = (await ask(emma, 'request_replay', undefined, 'load_player_mount')).playerMounts.length;
   assert.equal((await trade('horse')).success, true);
   assert.equal((await emma.hear('load_player_mount')).playerMounts.length, mounts + 1);

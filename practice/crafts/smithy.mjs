@@ -65,6 +65,6 @@ const tellRefined = (player, { refusal, ...outcome }) => player.send('refine_res
 });
 
 export const { answers, refusals } = workshop({
-  craftingItem: { order: craft, tell: tellCrafted },
-  refine_rune: { order: refine, tell: tellRefined, currency: 'green_diamond' },
+  craftingItem: { order: craft, tell: tellCrafted, fillsBag: false },
+  refine_rune: { order: refine, tell: tellRefined, currency: 'green_diamond', fillsBag: false },
 });

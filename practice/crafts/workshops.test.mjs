@@ -69,6 +69,7 @@ test('a rune is refined for more each time, and gives its lines to a blank that 
   ben.send('redeem_giftcode', { code: 'workshops' });
   const outfit = (await ben.hear('player_outfits', (list) => list.outfits.length > 0)).outfits.find(({ isActive }) => isActive);
   const [rune, blank] = [await give('ben', { type: 'rune' }), await give('ben', { type: 'helmet' })];
+  await give('ben', { type: 'boots', count: BAG_PLACES - (await itemsOf(ben)).length });  // the bag is full
   const green = (await ask(ben, 'refine_rune', { itemId: rune, statKey: 'Armor' }, 'refine_result')).newGreenDiamond;
   const refined = await ask(ben, 'refine_rune', { itemId: rune, statKey: 'Armor' }, 'refine_result');
   assert.equal(refined.newGreenDiamond, green - 3);
