@@ -59,6 +59,7 @@ function give(player, deal) {
 function refusalFor(player, deal) {
   const { record } = player;
   if (!deal) return 'msg.refused';
+  if (deal.resultItemType === 'shield' && player.hasStarterShield) return 'tradenpc.msg.newcomer';
   if (deal.resultItemType === 'backpack' && record.backpacks.length >= LOADOUTS_AT_MOST) return 'tradenpc.msg.soldout';
   if (deal.dailyLimit > 0 && (usedToday(player)[deal.tradeId] ?? 0) >= deal.dailyLimit) return 'tradenpc.msg.soldout';
   if (deal.requirements.some(({ itemType, quantity }) => countSpare(player, itemType) < quantity)) return 'tradenpc.msg.not_enough_items';

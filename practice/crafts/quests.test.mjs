@@ -117,6 +117,8 @@ test('villagers trade up to the day\'s limit, which can be bought back, and a ba
   }
   assert.equal((await trade('backpack')).success, false);
   assert.ok((await trade('box_common')).skinType);
+  assert.equal((await trade('shield')).message, 'tradenpc.msg.newcomer');
+  emma.send('shield_off');
   assert.equal((await trade('shield')).success, true);
   assert.ok((await emma.hear('shield_state')).expireAt > Date.now() + 1_000_000);
   emma.leave();
