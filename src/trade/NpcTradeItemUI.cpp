@@ -29,7 +29,10 @@ NpcTradeItemUI& NpcTradeItemUI::In(Box& list) {
 
 void NpcTradeItemUI::Setup(const NpcTradeEntry& entry, std::function<void()> onTradeClicked,
                            std::function<void()> onResetClicked) {
-    _entry = &entry;
+    if (std::exchange(_entry, &entry) != &entry) {
+        _tradeButton->ForgetPress();
+        _resetButton->ForgetPress();
+    }
     _resultItemIcon->Set(entry.LoadIcon());
     _resultName->Set(Literal(entry.ResultName()));
     _resultQuantity->Set(Literal(std::to_string(entry.resultQuantity)));

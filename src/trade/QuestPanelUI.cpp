@@ -107,6 +107,10 @@ void QuestPanelUI::RefreshAll() {
 
 void QuestPanelUI::Bind(QuestEntryView& view, const QuestEntryData& quest) {
     const bool isSubmit = QuestKinds::IsSubmit(quest.kind);
+    if (std::exchange(view.questId, quest.id) != quest.id) {
+        view.depositButton->ForgetPress();
+        view.rerollButton->ForgetPress();
+    }
     view.questName->Set(QuestTextBuilder::BuildName(quest));
     view.description->Set(QuestTextBuilder::BuildDescription(quest));
     view.progressText->Set(Literal(Filled("{0}/{1}", quest.progress, quest.target)));

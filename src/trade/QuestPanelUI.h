@@ -24,6 +24,7 @@ private:
         Ref<Text> questName, description, progressText;
         Ref<Image> iconDone;
         Ref<Button> depositButton, rerollButton;
+        std::string questId;
     };
 
     void BuildQuests(Box& box);
