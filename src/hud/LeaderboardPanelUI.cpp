@@ -43,7 +43,8 @@ LeaderboardPanelUI::Line LeaderboardPanelUI::BuildTopCard(Box& podium, int place
 
 LeaderboardPanelUI::Line LeaderboardPanelUI::BuildRow(Box& box, const char* frame) {
     auto& row = box.Row({.frame = frame, .padding = Sides(32, 8), .height = 112, .name = "rank"});
-    auto& rank = row.Text({.size = TextSize::Heading, .align = Align::Centre, .lines = 1, .width = 96});
+    auto& rank = row.Text(
+        {.size = TextSize::Heading, .minSize = TextSize::Small, .align = Align::Centre, .lines = 1, .width = 96});
     auto& avatar = AvatarView::InFrame(row);
     auto& name = row.Text({.minSize = TextSize::Small, .lines = 1, .width = Fill});
     auto& icon = row.Image("Icons/Inline/war_merit");
