@@ -28,7 +28,10 @@ static Task<std::optional<AuthApiClient::GenericSuccessResponse>> AnswerTo(Task<
     const auto answer = co_await std::move(request);
     const std::string fault = AuthApiClient::FaultOf(answer);
     const bool isSuccess = fault.empty() || (isDone && co_await isDone());
-    for (const auto& button : buttons) button->reacts = true;
+    for (const auto& button : buttons) {
+        button->reacts = true;
+        button->ForgetPress();  // or a double tap would have the next code mailed, and void the first
+    }
     if (isSuccess) co_return answer.record.value_or(AuthApiClient::GenericSuccessResponse());
     Notify(fault);
     co_return std::nullopt;

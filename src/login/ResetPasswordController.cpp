@@ -65,6 +65,7 @@ Task<> ResetPasswordController::GetCode() {
     if (const std::string refusal = AuthApiClient::FaultOf(answer); !refusal.empty())
         co_return ShowMessage(refusal, true);
     _codeSent = btnReset->reacts = true;
+    btnGetCode->ForgetPress();  // or a double tap would have the next code mailed, and void the first
     ShowMessage(L10n::Get("auth.forgot.code_sent"), false);
 }
 
