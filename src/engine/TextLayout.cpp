@@ -152,6 +152,9 @@ static bool MayBreakAfter(char32_t code) {
     return code == ' ' || code == '-' || code >= FirstIdeograph;
 }
 
+// No line begins with a comma, which would otherwise part from the icon before it.
+static bool MayBegin(char32_t code) { return std::u32string_view(U",.;:!?)…").find(code) == std::u32string_view::npos; }
+
 void TextLayout::BreakLines(float width, std::vector<Line>& lines) const {
     lines.clear();
     Line line;
@@ -178,7 +181,8 @@ void TextLayout::BreakLines(float width, std::vector<Line>& lines) const {
             for (size_t j = end; j < i; ++j) x += _signs[j].advance;
         }
         x += sign.advance;
-        if (MayBreakAfter(sign.code)) lastBreak = i + 1;
+        const bool endsText = i + 1 == _signs.size();
+        if (MayBreakAfter(sign.code) && (endsText || MayBegin(_signs[i + 1].code))) lastBreak = i + 1;
     }
     if (line.first < _signs.size() || lines.empty()) close(_signs.size(), _signs.size());
 }
