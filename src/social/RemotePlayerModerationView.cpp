@@ -9,8 +9,12 @@
 
 void RemotePlayerModerationView::OnCreate() {
     auto& row = *node.Get<Box>();
-    _muteButton = row.Button("remote.btn.mute_off", [this] { MutedPlayers::Toggle(_targetUsername); },
-                             {.style = ButtonStyle::Blue, .width = Fill, .name = "mute"});
+    const auto toggleMute = [this] {
+        MutedPlayers::Toggle(_targetUsername);
+        _muteButton->ForgetPress();  // or a double tap would change nothing
+    };
+    _muteButton =
+        row.Button("remote.btn.mute_off", toggleMute, {.style = ButtonStyle::Blue, .width = Fill, .name = "mute"});
     _reportButton =
         row.Button("remote.btn.report",
                    [this] { PanelDirectory::Get<ReportFrame>()->SetTarget(_targetUsername, _targetDisplayName); },
