@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/Tween.h"
 #include "ui/YSorter.h"
+#include "world/MapManager.h"
 
 namespace {
 
@@ -111,6 +112,7 @@ void Creature::Fall(double seconds) {
     GetOverhead()->node.SetActive(false);
     node.Get<YSorter>()->PinOrder(YSorter::ORDER_MIN);  // nobody fights behind it
     Play(PlayerAnimation::Death);
+    Listen(MapManager::OnMapChanged, [this] { Destroy(node); });  // whoever travels leaves it behind
     Run(LeaveCorpse(seconds));
 }
 

@@ -18,6 +18,7 @@
 #include "protocol/Protection.h"
 #include "session/NetworkSender.h"
 #include "ui/CircleZone.h"
+#include "world/MapManager.h"
 
 namespace {
 
@@ -87,6 +88,15 @@ TEST_F(MonsterTest, WhatHappensInTheMomentOfItsSpawnCounts) {
     app.TurnFor(0.6);
     EXPECT_FALSE(corpse);
     EXPECT_EQ(room.CountSent("monster_hitbox_exit"), 1);
+}
+
+TEST_F(MonsterTest, TheDeadStayOnTheirMap) {
+    Spawn(R"("health":36)");
+    const Ref<MonsterController> corpse = Monster();
+    server.Play("monster_died", R"({"instanceId":"m"})");
+    MapManager::OnMapChanged();
+    app.Turn();
+    EXPECT_FALSE(corpse);
 }
 
 TEST_F(MonsterTest, TheFirstSpawnOfAKeyWins) {
