@@ -32,8 +32,9 @@ void Creature::ReconcilePosition(Vec2 serverPos, std::string_view state, Vec2 di
     if (_isDead) return;
     _serverDir = dir;
     SnapToIfFar(serverPos);
-    if (!_isStriking) _foothold = serverPos;
-    _isStriking = state == "attack";
+    const bool isAttack = state == "attack";
+    if (!isAttack || !_hasFoothold) _foothold = serverPos;
+    _isStriking = _hasFoothold = isAttack;
     _interp.Push(serverPos, std::string(state), dir);
 }
 
@@ -90,7 +91,7 @@ void Creature::ApplyAttackStart(Vec2 dir, float attackInterval) {
     Swing(dir);
 }
 
-void Creature::ApplyAttackStop() { _isStriking = false; }
+void Creature::ApplyAttackStop() { _isStriking = _hasFoothold = false; }
 
 // The blow lands now, its number rises: there is no time left to draw back.
 void Creature::PlayAttackOnce(Vec2 dir) {

@@ -37,5 +37,6 @@ private:
     SnapshotInterpolator _interp;
     bool _isStriking = false;  // as the server says; then it stands still
     Vec2 _serverDir;
-    Vec2 _foothold;  // where its blows began
+    Vec2 _foothold;             // where its blows began
+    bool _hasFoothold = false;  // the server has said so since it came
 };

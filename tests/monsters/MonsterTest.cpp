@@ -220,6 +220,19 @@ TEST_F(MonsterTest, ItGlidesAndStandsStillWhileItStrikes) {
     watch(0.3f, 0);
 }
 
+// Between two blows it takes a step, and no sample comes while it walks.
+TEST_F(MonsterTest, ItKeepsUpWithWhomItStrikes) {
+    Spawn(R"("health":36)");
+    float place = 0;
+    for (int i = 0; i < 10; ++i) {
+        Strike("monster_attack_stop");
+        Strike("monster_attack_start");
+        Sample(place += 0.4f, "attack");
+        app.TurnFor(0.2);
+    }
+    EXPECT_NEAR(Monster().node.Position().x, place, 0.01f);
+}
+
 TEST_F(MonsterTest, NumbersShowTheLocalPlayersBlowsAndAllThatMonstersDeal) {
     Loop::Root().AddChild("Players").Add<GamePlayerManager>();
     server.Play("info", R"({"profile":{"username":"me"}})");
