@@ -136,9 +136,9 @@ public:
         _building = this;
         auto made = std::make_unique<T>(std::forward<Args>(args)...);
         T& component = *made;
-        constexpr auto overrides =
-            uint8_t((Overrides<decltype(&T::OnStep)>() ? 1 : 0) | (Overrides<decltype(&T::OnFrame)>() ? 2 : 0) |
-                    (Overrides<decltype(&T::OnLateFrame)>() ? 4 : 0));
+        constexpr auto overrides = uint8_t((requires { requires IsUnchanged<decltype(&T::OnStep)>; } ? 0 : 1) |
+                                           (requires { requires IsUnchanged<decltype(&T::OnFrame)>; } ? 0 : 2) |
+                                           (requires { requires IsUnchanged<decltype(&T::OnLateFrame)>; } ? 0 : 4));
         Adopt(std::move(made), overrides);
         return component;
     }
@@ -201,10 +201,9 @@ private:
 
     Node(Node* parent, std::string name) : name(std::move(name)), _parent(parent) {}
 
-    template <class T>
-    static constexpr bool Overrides() {
-        return !std::is_same_v<T, void (Component::*)()>;
-    }
+    // The hook is still Component's. A private one can't be looked at from here: it is the class's own.
+    template <class Hook>
+    static constexpr bool IsUnchanged = std::is_same_v<Hook, void (Component::*)()>;
     template <class T>
     void Change(T& member, T value) {
         if (member == value) return;
