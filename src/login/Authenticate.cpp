@@ -140,6 +140,12 @@ static Value DeviceInfo() {
                        {"platform", system.substr(0, system.find(' '))}});
 }
 
+static Task<HttpResponse> AskForToken(std::string username, std::string password) {
+    const std::string request =
+        Json::Write(Value::Map({{"username", username}, {"password", password}, {"device", DeviceInfo()}}));
+    co_return co_await Http::Post(AuthApiClient::BaseUrl() + "/login", request, JsonHeaders());
+}
+
 Task<> Authenticate::Login() {
     if (_authBusy) co_return;
     const std::string username = userNameLoginInput->Value(), password = passwordLoginInput->Value();
@@ -150,9 +156,7 @@ Task<> Authenticate::Login() {
 
     SetBusy(true);
     handleErrorLoginText->Set({});
-    const std::string request =
-        Json::Write(Value::Map({{"username", username}, {"password", password}, {"device", DeviceInfo()}}));
-    const HttpResponse response = co_await Http::Post(AuthApiClient::BaseUrl() + "/login", request, JsonHeaders());
+    const HttpResponse response = co_await AskForToken(username, password);
     const std::string accessToken = response.IsSuccess() ? Fields(response.ReadJson()).Or("accessToken", "") : "";
     if (!accessToken.empty()) co_return EnterGame(accessToken, username, password);
     SetBusy(false);
@@ -202,8 +206,11 @@ Task<> Authenticate::Register() {
     handleErrorRegisterText->Set({});
     const std::string request = Json::Write(Value::Map({{"username", username}, {"password", password}}));
     const HttpResponse response = co_await Http::Post(AuthApiClient::BaseUrl() + "/register", request, JsonHeaders());
+    // A taken name to which the password fits is his own: the answer to an earlier try was lost.
+    const bool isMade =
+        response.IsSuccess() || (response.status == 409 && (co_await AskForToken(username, password)).IsSuccess());
     SetBusy(false);
-    if (response.IsSuccess()) co_return SwitchToLoginWithCredentials(username, password);
+    if (isMade) co_return SwitchToLoginWithCredentials(username, password);
     ShowRegisterError(AuthRefusal::OfRegistration(response), *repeatePasswordRegisterInput);
 }
 

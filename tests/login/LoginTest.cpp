@@ -112,6 +112,19 @@ TEST_F(LoginTest, ANewAccountLeadsIntoTheGame) {
     EXPECT_EQ(Scenes::Current(), "Game");
 }
 
+TEST_F(LoginTest, ATakenNameIsOnesOwnWhenThePasswordFits) {
+    Begin();
+    Tap("create");
+    for (const char* name : {"new_username", "new_password", "repeat"}) Type(name, "secret12");
+    http.answers["/register"] = {409, ""};
+    http.answers["/login"] = {401, ""};
+    Tap("register");
+    EXPECT_EQ(Says("register_message"), "This name is taken.");
+    http.answers["/login"] = {200, R"({"accessToken":"token"})"};
+    Tap("register");
+    EXPECT_EQ(Says("login_message"), "Your account is ready. Off you go!");
+}
+
 TEST_F(LoginTest, AKeyboardIsEnough) {
     Begin();
     App::OnKey({.key = Key::Enter});
