@@ -71,6 +71,12 @@ export class Accounts {
     return undefined;
   }
 
+  // The newest token stands first.
+  isOlder(token, other) {
+    const { tokens } = this.findByToken(token);
+    return tokens.slice(0, tokens.indexOf(digest(token))).includes(digest(other));
+  }
+
   async register(username, password, address) {
     if (typeof username !== 'string' || !/^[a-zA-Z0-9_]{3,15}$/.test(username))
       throw new Refusal(400, 'login.error.invalid_data', 'The name must have 3 to 15 letters, digits or underscores.');

@@ -30,6 +30,7 @@ export function newRecord(username, map) {
 
 export class Player {
   client = null;
+  token = '';               // with which he came in
   chunks = new Set();       // the chunks this client holds
   directionX = 0;
   directionY = -1;

@@ -44,7 +44,10 @@ export function defineRoom(world, accounts) {
       if (world.tests.refuseSeat) throw new ServerError(world.tests.refuseSeat.code, world.tests.refuseSeat.text);
       const account = accounts.findByToken(options.token);
       if (!account) throw new ServerError(401, 'invalid token');
-      return { username: account.username };
+      // A device that comes back from a dead spot throws out nobody who has logged in meanwhile.
+      const playing = world.players.get(account.username);
+      if (playing && accounts.isOlder(options.token, playing.token)) throw new ServerError(409, 'another device plays');
+      return { username: account.username, token: options.token };
     }
 
     onCreate() {
@@ -55,7 +58,7 @@ export function defineRoom(world, accounts) {
       });
     }
 
-    onJoin(client, options, { username }) {
+    onJoin(client, options, { username, token }) {
       const earlier = world.players.get(username);
       if (earlier) {
         earlier.send('anotherDeviceLogin', {});
@@ -63,7 +66,7 @@ export function defineRoom(world, accounts) {
         world.leave(earlier);
       }
       const player = new Player(world, world.recordOf(username));
-      player.client = client;
+      Object.assign(player, { client, token });
       client.userData = player;
       world.enter(player);
       tellEverything(player);

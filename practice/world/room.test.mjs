@@ -78,6 +78,7 @@ test('a journey to the other map, and another device takes the seat', async () =
   assert.deepEqual([profile.locationId, map.id], ['map_highland', 'map_highland']);
   const second = await enter('anna', 'map_highland');
   assert.equal(await there.closed(), 4011);
+  await assert.rejects(there.join('map_highland'), /another device/);
   second.send('switchMapRequest', { mapId: 'map_meadow' });
   await second.hear('switch_map_result', ({ success }) => success);
   second.leave();
