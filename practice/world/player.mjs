@@ -165,7 +165,8 @@ export class Player {
   dropStarterShield() {
     if (!this.record.isNewcomer) return;
     this.record.isNewcomer = false;
-    this.world.tell(this.map, 'shield_expired', { username: this.username });
+    if (this.isShielded) this.world.tell(this.map, 'shield_state', this.describeShield());  // by another one, which goes on
+    else this.world.tell(this.map, 'shield_expired', { username: this.username });
     ask('grewUp', this);
   }
 
