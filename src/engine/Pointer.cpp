@@ -77,14 +77,19 @@ bool Pointer::IsMeant(Vec2 at) {
     const bool isUncovered = goesOn && _lastClickTime >= _seriesBegan && !(_lastClicked && _lastClicked->IsActive());
     const bool isOnControls = _isControlClicked || (taker && taker->Get<Control>());
     if (isUncovered && isOnControls) return false;  // presses beside windows close one after the other
-    const double began = goesOn ? _seriesBegan : Clock::RealTime();
-    if (!commitment || began - commitment->Since() >= Commitment::Moment) return true;
-    return Distance(at, _position) >= SmallestTarget && commitment->Since() - _beganAt < Commitment::Moment;
+    if (!commitment) return true;
+    const double since = commitment->Since();
+    const double began = goesOn && _seriesBegan < since ? _seriesBegan : Clock::RealTime();
+    if (began - since >= Commitment::Moment) return true;
+    return Distance(at, _position) >= SmallestTarget && since - _beganAt < Commitment::Moment;
 }
 
-// One of some quick presses at the same place.
+// One of some quick presses at the same place. Who has gone on for so long means what lies there now.
 bool Pointer::GoesOn(Vec2 at) {
-    return Clock::RealTime() - _beganAt < Commitment::Moment && Distance(at, _position) < SmallestTarget;
+    constexpr double Longest = 2;
+    const double now = Clock::RealTime();
+    return now - _beganAt < Commitment::Moment && now - _seriesBegan < Longest &&
+           Distance(at, _position) < SmallestTarget;
 }
 
 void Pointer::Down(int64_t id, Vec2 at) {

@@ -165,6 +165,22 @@ TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
     }
 }
 
+TEST_F(Touching, WhoGoesOnTappingWhatHeSeesIsHeard) {
+    auto& button = canvas.Button("play", Says("play"), {.at = At::TopLeft, .width = 500, .height = 400});
+    const Vec2 finger = button.ScreenArea().Centre();
+    const auto tapUntilHeard = [&] {
+        const double begin = Clock::RealTime();
+        for (story.clear(); story.empty() && Clock::RealTime() - begin < 5; app.TurnFor(0.25)) Tap(finger);
+        return Clock::RealTime() - begin;
+    };
+    EXPECT_LT(tapUntilHeard(), 1) << "he began a little too early";
+    button.Hide();
+    LookAtIt();
+    Tap(finger);
+    button.Show();
+    EXPECT_LT(tapUntilHeard(), 2.5) << "he began before it came";
+}
+
 // Where the keyboard goes at once, the picture moves under the finger.
 TEST_F(Touching, APressBesideAFieldEndsTheTypingWhenItIsLifted) {
     auto& field = canvas.Input({.at = At::TopLeft});
