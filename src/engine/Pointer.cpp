@@ -81,7 +81,7 @@ bool Pointer::IsMeant(Vec2 at) {
     const double since = commitment->Since();
     const double began = goesOn && _seriesBegan < since ? _seriesBegan : Clock::RealTime();
     if (began - since >= Commitment::Moment) return true;
-    return Distance(at, _position) >= SmallestTarget && since - _beganAt < Commitment::Moment;
+    return Distance(at, _lastAt) >= SmallestTarget && since - _beganAt < Commitment::Moment;
 }
 
 // One of some quick presses at the same place. Who has gone on for so long means what lies there now.
@@ -89,7 +89,7 @@ bool Pointer::GoesOn(Vec2 at) {
     constexpr double Longest = 2;
     const double now = Clock::RealTime();
     return now - _beganAt < Commitment::Moment && now - _seriesBegan < Longest &&
-           Distance(at, _position) < SmallestTarget;
+           Distance(at, _lastAt) < SmallestTarget;
 }
 
 void Pointer::Down(int64_t id, Vec2 at) {
@@ -109,9 +109,8 @@ void Pointer::Down(int64_t id, Vec2 at) {
         _lastHitWorld = !hit;
         _beganFrame = Clock::Frame();
     }
-    if (!GoesOn(at)) _seriesBegan = Clock::RealTime();
+    finger.seriesBegan = GoesOn(at) ? _seriesBegan : Clock::RealTime();
     _position = at;
-    _beganAt = Clock::RealTime();
     _fingers.push_back(finger);
 
     Tell<DragHandler>(finger.above, [](DragHandler& h) { h.OnTouchDown(); });
@@ -172,6 +171,11 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     _fingers.erase(_fingers.begin() + (found - _fingers.data()));
     finger.touch.moved = at - finger.touch.position;
     finger.touch.position = at;
+    if (finger.touch.startTime >= _beganAt) {
+        _lastAt = finger.touch.start;
+        _beganAt = finger.touch.startTime;
+        _seriesBegan = finger.seriesBegan;
+    }
 
     const Element* under = finger.pressed && finger.mayClick && !isCancelled ? Target(at) : nullptr;
     const bool isClick = under && finger.pressed == NearestWith<PressHandler>(&under->node);

@@ -70,6 +70,7 @@ private:
         Ref<Node> pressed, dragged;  // whose handlers follow it
         Ref<Node> above;             // the nearest drag handler where it began, which may outlive what was hit
         bool isOver = false, wasHeld = false, mayClick = false;
+        double seriesBegan = 0;  // the first of the quick presses there, of which it is one
     };
 
     static void Down(int64_t id, Vec2 at);
@@ -84,6 +85,8 @@ private:
 
     static inline std::vector<Finger> _fingers;
     static inline Vec2 _position;
+    // Of the latest press that is over: a finger that rests, as on the joystick, is none of those that tap.
+    static inline Vec2 _lastAt;
     static inline double _beganAt = -1, _seriesBegan = -1;
     static inline Ref<Element> _lastHit;
     static inline bool _lastHitWorld = true;

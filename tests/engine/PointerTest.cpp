@@ -163,6 +163,16 @@ TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
         Tap(finger + Vec2{0, 200});
         EXPECT_EQ(story, "second opening ") << "who moves his finger there means it";
     }
+
+    opening.Hide();
+    LookAtIt();
+    story.clear();
+    Tap(finger);
+    opening.Show();
+    Do(Phase::Down, {900, 2000}, 2);
+    Tap(finger);
+    EXPECT_EQ(story, "second ") << "another finger has come to rest elsewhere";
+    Do(Phase::Up, {900, 2000}, 2);
 }
 
 TEST_F(Touching, WhoGoesOnTappingWhatHeSeesIsHeard) {
