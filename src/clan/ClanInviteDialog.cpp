@@ -22,10 +22,11 @@ void ClanInviteDialog::OnBuild() {
 }
 
 void ClanInviteDialog::Show(const ClanInviteReceivedMessage& invite) {
+    const bool wasOpen = IsOpen();
     Open();
-    if (std::exchange(_clanId, invite.clanId) != invite.clanId) {  // a finger on a button meant the one before
-        _decline->ForgetPress();
-        _accept->ForgetPress();
+    if (std::exchange(_clanId, invite.clanId) != invite.clanId || !wasOpen) {  // a finger there meant what was before
+        _decline->ComeUnasked();
+        _accept->ComeUnasked();
     }
     _message->Set(
         L10n::Format("clan.invite.msg", Literal(invite.InviterDisplayOrUsername()), Literal(invite.clanName)));

@@ -137,6 +137,11 @@ void Button::ForgetPress() {
     if (auto* commitment = node.Get<Commitment>()) commitment->Renew();
 }
 
+void Button::ComeUnasked() {
+    ForgetPress();
+    if (auto* commitment = node.Get<Commitment>()) commitment->isUnasked = true;
+}
+
 void Button::OnPress(const Touch& touch) {
     Control::OnPress(touch);
     _wasHeld = false;

@@ -31,6 +31,7 @@ public:
     Event<> clicked;                        // for others who want to know
     void Click();                           // as if it had been pressed
     void ForgetPress();                     // by a finger still on it: it means something else now
+    void ComeUnasked();                     // the same, by no doing of the player
 
     void SetLabel(Label label);
     void SetStyle(ButtonStyle style);

@@ -4,6 +4,7 @@
 
 void Commitment::OnEnable() {
     _place.reset();
+    isUnasked = false;
     Renew();
 }
 

@@ -12,6 +12,8 @@ public:
     double Since() const { return _since; }       // it has been there, in real seconds
     void Renew() { _since = Clock::RealTime(); }  // it stands elsewhere now, or for something else
 
+    bool isUnasked = false;  // it came by no doing of the player, who can't have brought his finger there on purpose
+
     void OnEnable() override;
     void OnLateFrame() override;
 

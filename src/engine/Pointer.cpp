@@ -81,7 +81,7 @@ bool Pointer::IsMeant(Vec2 at) {
     const double since = commitment->Since();
     const double began = goesOn && _seriesBegan < since ? _seriesBegan : Clock::RealTime();
     if (began - since >= Commitment::Moment) return true;
-    return Distance(at, _lastAt) >= SmallestTarget && since - _beganAt < Commitment::Moment;
+    return !commitment->isUnasked && Distance(at, _lastAt) >= SmallestTarget && since - _beganAt < Commitment::Moment;
 }
 
 // One of some quick presses at the same place. Who has gone on for so long means what lies there now.

@@ -43,6 +43,11 @@ void NpcTradeItemUI::Setup(const NpcTradeEntry& entry, std::function<void()> onT
     _resetButton->onClick = std::move(onResetClicked);
 }
 
+void NpcTradeItemUI::ComeUnasked() {
+    _tradeButton->ComeUnasked();
+    _resetButton->ComeUnasked();
+}
+
 void NpcTradeItemUI::Refresh(int dailyUsed) {
     const bool isOffered = ShowDailyLimit(dailyUsed), isAffordable = ShowRequirements();
     _tradeButton->reacts = isOffered && isAffordable;

@@ -169,6 +169,15 @@ TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
     story.clear();
     Tap(finger);
     opening.Show();
+    opening.ComeUnasked();
+    Tap(finger + Vec2{0, 200});
+    EXPECT_EQ(story, "second ") << "he didn't know that it would come";
+
+    opening.Hide();
+    LookAtIt();
+    story.clear();
+    Tap(finger);
+    opening.Show();
     Do(Phase::Down, {900, 2000}, 2);
     Tap(finger);
     EXPECT_EQ(story, "second ") << "another finger has come to rest elsewhere";
