@@ -8,9 +8,9 @@ void Commitment::OnEnable() {
     Renew();
 }
 
-// A jump, not scrolling or gliding into place, which can be followed.
+// A jump, not scrolling or gliding into place, which can be followed. A wheel scrolls in jumps.
 void Commitment::OnLateFrame() {
     const Vec2 place = node.element->ScreenArea().Centre();
-    if (_place && Distance(place, *_place) >= Pointer::SmallestTarget) Renew();
+    if (_place && Distance(place, *_place) >= Pointer::SmallestTarget && !Pointer::WheelTurned()) Renew();
     _place = place;
 }

@@ -47,7 +47,7 @@ void Pointer::Handle(const std::vector<PointerSample>& samples) {
 
 void Pointer::Clear() {
     _fingers.clear();
-    _beganFrame = ~uint64_t(0);
+    _beganFrame = _wheelFrame = ~uint64_t(0);
     _beganAt = _lastClickTime = -1;
 }
 
@@ -201,6 +201,7 @@ void Pointer::Hold() {
 }
 
 void Pointer::Wheel(Vec2 at, Vec2 notches) {
+    _wheelFrame = Clock::Frame();
     const Element* under = Target(at);
     if (under)
         Tell<WheelHandler>(NearestWith<WheelHandler>(&under->node), [&](WheelHandler& h) { h.OnWheel(notches); });

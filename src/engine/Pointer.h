@@ -57,6 +57,7 @@ public:
     // ---- to ask in any frame
     static bool IsHeld() { return !_fingers.empty(); }
     static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
+    static bool WheelTurned() { return _wheelFrame == Clock::Frame(); }
     static Vec2 Position() { return _position; }          // where the last press began
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began, unless that has gone
     static bool LastHitWorld() { return _lastHitWorld; }  // nothing lay in front
@@ -90,7 +91,7 @@ private:
     static inline double _beganAt = -1, _seriesBegan = -1;
     static inline Ref<Element> _lastHit;
     static inline bool _lastHitWorld = true;
-    static inline uint64_t _beganFrame = ~uint64_t(0);
+    static inline uint64_t _beganFrame = ~uint64_t(0), _wheelFrame = ~uint64_t(0);
     static inline Ref<Node> _lastClicked;
     static inline bool _isControlClicked = false;  // or something beside a window
     static inline double _lastClickTime = -1;

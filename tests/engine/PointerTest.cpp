@@ -151,7 +151,13 @@ TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
     second.ForgetPress();  // as it stands for something else now
     Drag(finger, {0, -200});
     EXPECT_GT(list.Position(), 150) << "a list can be moved at any time";
-    list.ScrollTo(0);
+    LookAtIt();
+    story.clear();
+    Loop::Post(
+        [=] { Pointer::Handle({{.phase = Phase::Wheel, .position = finger / UnitsPerPixel, .wheel = {0, 9}}}); });
+    app.Turn();
+    Tap(finger);
+    EXPECT_EQ(story, "second ") << "who turns the wheel sees what comes";
     for (const double gap : Gaps) {
         opening.Hide();
         LookAtIt();
