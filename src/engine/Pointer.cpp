@@ -71,7 +71,7 @@ bool Pointer::IsMeant(Vec2 at) {
     const Node* taker = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
     if (hit && !taker) taker = &hit->node;
     const Commitment* commitment = taker ? taker->Get<Commitment>() : nullptr;
-    if (taker && !commitment) return true;
+    if (taker && !commitment) return !IsDouble(at);
 
     const bool goesOn = GoesOn(at);
     const bool isUncovered = goesOn && _lastClickTime >= _seriesBegan && !(_lastClicked && _lastClicked->IsActive());
@@ -82,6 +82,13 @@ bool Pointer::IsMeant(Vec2 at) {
     const double began = goesOn && _seriesBegan < since ? _seriesBegan : Clock::RealTime();
     if (began - since >= Commitment::Moment) return true;
     return !commitment->isUnasked && Distance(at, _lastAt) >= SmallestTarget && since - _beganAt < Commitment::Moment;
+}
+
+// The second press of a double one on what closes something, such as a window's cross, opens nothing behind it.
+bool Pointer::IsDouble(Vec2 at) {
+    const bool hasClosed = _isCommitted && !(_lastClicked && _lastClicked->IsActive());
+    return hasClosed && Clock::RealTime() - _lastClickTime <= DoubleClickSeconds &&
+           Distance(at, _lastAt) < SmallestTarget / 2;
 }
 
 // One of some quick presses at the same place. Who has gone on for so long means what lies there now.
@@ -182,6 +189,7 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     if (isClick) {
         _lastClicked = finger.pressed;
         _isControlClicked = finger.pressed->Get<Control>();
+        _isCommitted = finger.pressed->Get<Commitment>();
         _lastClickTime = Clock::RealTime();
     }
     if (finger.dragged) Tell<DragHandler>(finger.dragged, [&](DragHandler& h) { h.OnDragEnd(finger.touch); });

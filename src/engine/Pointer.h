@@ -83,6 +83,7 @@ private:
     static Finger* Find(int64_t id);
     static Element* Target(Vec2 at);
     static bool GoesOn(Vec2 at);
+    static bool IsDouble(Vec2 at);
 
     static inline std::vector<Finger> _fingers;
     static inline Vec2 _position;
@@ -94,6 +95,7 @@ private:
     static inline uint64_t _beganFrame = ~uint64_t(0), _wheelFrame = ~uint64_t(0);
     static inline Ref<Node> _lastClicked;
     static inline bool _isControlClicked = false;  // or something beside a window
+    static inline bool _isCommitted = false;
     static inline double _lastClickTime = -1;
     static inline int _clicks = 0;
 };

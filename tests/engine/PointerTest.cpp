@@ -114,6 +114,20 @@ TEST_F(Touching, TheSecondPressOfADoubleOneIsNotForWhatLayBehind) {
     }
 }
 
+TEST_F(Touching, ADoubleTapOnACrossOpensNothingBehindIt) {
+    canvas.Button(Says("shop"), {.at = At::TopLeft, .width = 400, .height = 400});
+    auto& cross = canvas.Button("cross", Says("closed"), {.at = At::TopLeft, .width = 400, .height = 400});
+    const Vec2 middle = cross.ScreenArea().Centre();
+    const auto close = cross.clicked.Subscribe([&] { cross.Hide(); });
+    LookAtIt();
+    Tap(middle), Tap(middle + Vec2{20, 0});
+    EXPECT_EQ(story, "closed ");
+    cross.Show();
+    LookAtIt();
+    Tap(middle), Tap(middle + Vec2{60, 0});
+    EXPECT_EQ(story, "closed closed shop ") << "who moves his finger there means it";
+}
+
 TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
     constexpr double Gaps[] = {0.08, 0.2, 0.35, 0.45};  // between the presses of fast and slow thumbs
     auto& list = canvas.List({.at = At::TopLeft, .width = 500, .height = 500});
