@@ -32,7 +32,7 @@ public:
 
     void OnEnable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static int DailySeconds();  // for how long it may run each day
 

@@ -15,7 +15,7 @@ public:
     };
     static CombatResult CalculatePvpDamage(const PlayerObject& attacker, const PlayerObject& defender);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static float GetFarmTileDamagePerHit(float attack, float baseDamage);
 };

@@ -23,7 +23,7 @@ public:
     static void ShowDamageAt(Node& host, const WorldCanvas* anchor, float damage, bool isCrit);
     static void ShowHealAt(Node& host, const WorldCanvas* anchor, float heal);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static void ShowReflectAt(Node& host, const WorldCanvas* anchor, float damage);
     static void ShowLifestealAt(Node& host, const WorldCanvas* anchor, float heal);

@@ -18,7 +18,7 @@ class FarmLoot {
 public:
     static constexpr float ChanceScroll = 0.05f, ChanceGold = 0.30f, ChanceItem = 0.30f;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static LootResult RollLoot(TileType tile);
 };

@@ -51,7 +51,7 @@ public:
     // How long ago what is seen of the figure happened. What must fit its motion waits as long.
     float RenderDelaySeconds() const { return InterpDelaySeconds() + visualSmoothTime; }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     float InterpDelaySeconds() const;
 

@@ -43,7 +43,7 @@ public:
     void OnDisable() override { std::erase(_all, this); }
     static const std::vector<Overhead*>& All() { return _all; }  // that are switched on
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     BarColour GetBarColour() const { return _barColour; }
 

@@ -49,7 +49,7 @@ public:
     void OnHitboxStay(Collider& other) override;
     void OnHitboxExit(Collider* other) override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void ResetJoystickInput();
     bool IsAutoMoving() const { return _autoMove.IsActive(); }  // the server walks it, for the auto-farm

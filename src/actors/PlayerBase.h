@@ -131,7 +131,7 @@ public:
 
     void OnCreate() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     const std::vector<EquippedItemData>& EquippedSprites() const { return _equippedItems; }
 

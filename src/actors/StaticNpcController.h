@@ -41,7 +41,7 @@ public:
     void OnCreate() override;
     void OnEnable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     constinit static inline Event<> ServiceOpened;
 

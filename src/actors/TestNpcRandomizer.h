@@ -31,7 +31,7 @@ public:
     static TestNpcRoll Generate();
     static std::string FormatLog(const TestNpcRoll& roll);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static PlayerObject ComputeStats(const std::vector<TestItemData>& items);
 

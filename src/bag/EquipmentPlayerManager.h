@@ -15,7 +15,7 @@ public:
     void OnEnable() override;
     void OnLateFrame() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void TogglePanels();
 

@@ -18,7 +18,7 @@ public:
     static void List(Component& owner, const BagEntry& entry);  // asks for the price
     static void Withdraw(const BagEntry& entry);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static void Sell(const BagEntry& entry, int quantity);  // without asking
 };

@@ -22,7 +22,7 @@ public:
     void OnEnable() override;
     void OnLateFrame() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     Event<const std::string&> OnRuneSelected;  // tapped twice while nobody picks; its id
 

@@ -28,7 +28,7 @@ std::vector<SpecialRow> BuildingSpecialRows(const ClanObjectBase& building);
 std::vector<StatRow> PetStatRows(const ClanPetController& pet);
 std::vector<SpecialRow> PetSpecialRows(const ClanPetController& pet);
 
-// ---- offered to others, but used by none of them
+// ---- used nowhere else
 
 std::string FormatValue(float value);  // "12", "2.3"
 std::string ClanLevelRarity(int level);

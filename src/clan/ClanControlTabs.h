@@ -21,7 +21,7 @@ namespace ClanControlTabs {
 std::vector<ClanControlTab> OfBuilding(const ClanObjectBase& building);
 std::vector<ClanControlTab> OfPet(const ClanPetController& pet);
 
-// ---- offered to others, but used by none of them
+// ---- used nowhere else
 
 std::string FormatCountdown(int64_t milliseconds);  // "01:35", "1:02:05"
 

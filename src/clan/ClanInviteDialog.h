@@ -11,7 +11,7 @@ public:
     void OnBuild() override;
     void OnBackKey() override { Answer(false); }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void Show(const ClanInviteReceivedMessage& invite);
 

@@ -24,7 +24,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static bool CanManageClanLevel();
     // How much more of a resource the land takes in: what fills its last stack, and all free cells.

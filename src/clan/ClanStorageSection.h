@@ -19,7 +19,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // As the bag's own cells and descriptions can show it.
     static PlayerItem ToPlayerItem(const ClanStorageItemData& stored);

@@ -15,7 +15,7 @@ public:
     void OnBuild() override;
     void OnEnable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static bool IsNameValid(std::string_view name);
 

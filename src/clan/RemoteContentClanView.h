@@ -14,7 +14,7 @@ public:
     void OnCreate() override;
     void OnEnable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static std::string FormatCountdown(int64_t ms);  // "01:00:02", in whole seconds that have begun
 

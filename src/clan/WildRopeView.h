@@ -22,7 +22,7 @@ public:
     void Draw(Painter& painter, const View& view) override;
     Rect Bounds() const override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static Curve BuildCurve(Vec2 from, Vec2 to);  // a short one hangs less
 

@@ -15,7 +15,7 @@ public:
 
     void OnEnable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static constexpr auto& OnCraftingSuccess = Orders::OnCraftingSuccess;  // also when the panel is closed by then
 

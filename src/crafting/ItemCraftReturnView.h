@@ -10,7 +10,7 @@ public:
     void OnCreate() override;
     void OnBuild() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void SetUI(const PlayerItem& item);
 

@@ -12,7 +12,7 @@ class ItemTypeSelectorView : public UIPanelBase {
 public:
     void OnBuild() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     Event<ItemType, const Sprite*> OnSelected;  // with its picture
 };

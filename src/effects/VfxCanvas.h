@@ -36,7 +36,7 @@ public:
     void EllipseFill(Vec2 centre, float radius, Colour colour, int rank);
     void DarkEllipse(Vec2 centre, float radius, float peak, int rank);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool Filled(int x, int y) const { return IsInside(x, y) && _rank[At(x, y)] >= 0; }
     // Makes what is filled as transparent as it is dark, but nothing fainter than `floor`.

@@ -19,7 +19,7 @@ public:
     void SetIntensity(Colour tint, float intensity);
     void OnFrame() override { Show(0); }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // A wide pool round it, below the effect.
     static VfxLight& Attach(Node& parent, float artRadius);

@@ -59,7 +59,7 @@ inline float Frac(float value) { return value - std::floor(value); }
 // From 0 to 1, as if by chance, and always the same.
 float Hash(float a, float b);
 
-// ---- offered to others, but used by none of them
+// ---- used nowhere else
 
 float TotalSeconds(std::span<const int> frameMs);  // of frames that last as many milliseconds each
 

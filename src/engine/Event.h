@@ -72,7 +72,7 @@ public:
         return false;
     }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // In place of all who listen so far.
     std::shared_ptr<Listener> Replace(Handler handler) {

@@ -64,7 +64,7 @@ public:
     std::string StatusLine(int place, int64_t now) const;
     std::string HelpBody() const;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     using Pair = std::pair<int, int>;
     std::vector<Pair> LinesAround(int place) const;

@@ -23,7 +23,7 @@ public:
     void OnCreate() override;
     void OnClick(const Touch& touch) override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // Where in a layer a menu lies: to the right of its plot, else to the left, and never outside.
     static Vec2 PlaceNextTo(const Rect& plot, Vec2 menu, Vec2 layer);

@@ -19,7 +19,7 @@ public:
     void OnSingletonAwake() override;
     void OnEnable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // A key that shows already takes the new icon and text.
     void ShowRow(const std::string& key, const Sprite* icon, const std::string& text);

@@ -13,7 +13,7 @@ public:
     void OnSingletonAwake() override;
     void OnFrame() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static constinit inline Event<int> OnHit;    // one more; how many they are now
     static constinit inline Event<> OnHitReset;  // the streak is over: told at the next one, for nothing waits for it

@@ -18,7 +18,7 @@ public:
     void OnDrag(const Touch& touch) override;
     void OnDragEnd(const Touch& touch) override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // At its height, unless told another, and within the screen; returns where that is.
     float SnapToSide(bool right, bool instant, std::optional<float> overrideY = {});

@@ -23,7 +23,7 @@ public:
     void OnCreate() override;
     void OnFrame() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void RemoveItem(const std::string& textureName, int evolved = 0);
     void PreviewMount(const std::string& type, int evolved);

@@ -28,7 +28,7 @@ public:
 
     static void ShowHealth(Bar& bar, const PlayerObject& player);  // anybody's
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static constinit inline Event<const MsgUIEvent&> OnUIEvent;
     static std::string FormatNumber(float value);

@@ -17,7 +17,7 @@ public:
     void OnBuild() override;
     void OnEnable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool IsNextRenameFree() const { return _renameCount == 0; }
     int CurrentCost() const { return IsNextRenameFree() ? 0 : RenameCostRedDiamond; }

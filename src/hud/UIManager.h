@@ -34,7 +34,7 @@ public:
 
     void OnFrame() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void HideButtons();  // and the slots, until no panel has covered them for a moment
     void CloseButtons() { HideButtons(); }

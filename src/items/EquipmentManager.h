@@ -28,7 +28,7 @@ public:
     static bool IsOutfitOwned(const std::string& outfitId);
     static bool IsOutfitSetActivated(const PlayerItem& item);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static std::vector<BagEntry> GetEquippedPlayerItems();
     static void SendDataEquipment(const BagEntry& entry);

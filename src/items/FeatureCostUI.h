@@ -19,7 +19,7 @@ public:
     void SetStaticCost(int amount, CurrencyType currency);  // only shows it
     void Hide() { node.SetActive(false); }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void RefreshAffordability();  // the balance is another
     int CurrentAmount() const { return _amount; }

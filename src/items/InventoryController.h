@@ -91,7 +91,7 @@ public:
         if (mountInventoryUI) mountInventoryUI->OpenForSelectionOnly({.filter = filter, .onItemSelected = take});
     }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void ShowInventoryUI() {
         if (inventoryUI) inventoryUI->Open();

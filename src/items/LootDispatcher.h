@@ -32,7 +32,7 @@ public:
 
     void OnCreate() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static int CalcIconCount(const std::string& itemType, int gained);
 

@@ -14,7 +14,7 @@ public:
     // For a listing as requests name it: "item", "mount" or "outfit".
     static MarketPriceRange GetPriceRange(std::string_view listingType, const std::vector<Stat>& stats);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static MarketPriceRange GetPriceRange(PricedKind kind, std::string_view type, const std::vector<Stat>& stats);
     static std::string GetPriceRangeText(std::string_view listingType,

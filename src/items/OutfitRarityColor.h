@@ -21,7 +21,7 @@ public:
     // By what a bonus is worth, given how many pieces must be worn for it.
     static Colour GetColor(float bonusValue, int activeSet) { return GetColorFromTier(GetTier(bonusValue, activeSet)); }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static int GetTier(float bonusValue, int activeSet);
 };

@@ -32,7 +32,7 @@ public:
 
     void OnCreate() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static void DeductCost(CurrencyType type, int64_t amount);  // never below 0
     static void AddGold(int64_t amount);

@@ -17,7 +17,7 @@ public:
 
     bool showProbability = false;  // what the value means as a chance: of a total, not of one thing's part in it
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static std::string FormatStat(float value);
 

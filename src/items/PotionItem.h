@@ -24,7 +24,7 @@ public:
 
     static int SellPriceGold(const PlayerItem& item);  // 0 for anything else
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static float UseSeconds(int hp);  // that it takes to drink so much
 };

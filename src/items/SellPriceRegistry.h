@@ -9,7 +9,7 @@ public:
     // For one of it.
     static SellPriceResult GetSellPrice(const BagEntry& entry);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static SellPriceResult GetSellPrice(const PlayerItem& item);
     static SellPriceResult GetSellPrice(const PlayerMount& mount);

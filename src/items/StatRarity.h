@@ -52,7 +52,7 @@ public:
 
     static std::string GetSuffix(PlayerStatType type, float value);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static std::string FormatChance(float value, float k);
     static std::string FormatMultiplier(float value, float k, float gain);

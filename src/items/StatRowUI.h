@@ -33,7 +33,7 @@ public:
 
     const Ref<::Text>& ValueText() const { return _valueText; }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void SetLocked(std::string_view statName);
     static bool IsNoPrefix(std::string_view statName);

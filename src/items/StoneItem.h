@@ -29,7 +29,7 @@ public:
     static std::string DisplayName(int tier, std::string_view fallback = {});
     static std::string ColoredName(int tier, std::string_view fallback = {});  // for texts with markup, on dark
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static bool IsStone(std::string_view itemType);
     static std::string NameKey(int tier);

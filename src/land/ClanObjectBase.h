@@ -68,7 +68,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool IsAttackable() const { return !_isCollapsed; }
     bool IsRaidShielded() const;

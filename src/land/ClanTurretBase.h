@@ -15,7 +15,7 @@ public:
     void OnFrame() override;
     void OnDestroy() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // Its own speed decides, so that bolts look alike; the server's numbers are meant to come when they land.
     static float FlightSeconds(float flightMs, float distance, float speed);

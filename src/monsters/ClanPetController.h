@@ -42,7 +42,7 @@ public:
 
     void OnCreate() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // Carried, and follows, or on players' ropes: it fights nobody, and nobody fights it.
     bool IsPeaceful() const;

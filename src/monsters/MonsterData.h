@@ -13,7 +13,7 @@ struct MonsterData : CreatureKind {
 
     static const MonsterData* Find(std::string_view monsterId);  // null when there is no such kind
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // The record of one that nobody has met yet.
     PlayerObject CreateEmptyPlayerObject(const std::string& nameOverride = "") const;

@@ -34,7 +34,7 @@ public:
 
     void OnEnable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static MonsterController* TryGetActiveMonsterByName(std::string_view monsterName);  // whatever its letters' case
     void DespawnMonster(const std::string& instanceId);                                 // without its falling

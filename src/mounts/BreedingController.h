@@ -15,7 +15,7 @@ public:
 
     void OnEnable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // Why they can't breed, for the log; nothing when they can.
     static std::string ValidateBreedingPair(const PlayerMount* a, const PlayerMount* b);

@@ -90,7 +90,7 @@ struct MountArenaBoard {
 
     void Read(const Fields& in) { in("home", home)("entries", entries)("fights", fights)("upcoming", upcoming); }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     const MountArenaBoardEntry* Entry(std::string_view id) const {  // null when there is none
         const auto entry = std::ranges::find(entries, id, &MountArenaBoardEntry::id);

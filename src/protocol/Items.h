@@ -27,7 +27,7 @@ struct PlayerItem {
 
     void Read(const Fields& in);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     float HatchSeconds() const {
         for (const Stat& stat : stats)

@@ -61,7 +61,7 @@ struct PlayerMount {
 
     void Read(const Fields& in);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool CanBreed() const { return !is_baby; }
     bool IsFeedWindowOpen() const { return is_baby && phase == 1; }

@@ -22,7 +22,7 @@ struct MapRuleSet {
         in("clanBuild", clanBuild);
     }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool IsBrutal() const { return Utf8::EqualsIgnoringCase(lootMode, "brutal"); }
 };

@@ -11,7 +11,7 @@
 #include "session/NetworkSender.h"
 
 struct APIGame {
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static constexpr auto& OnPlayerDataLoaded = NetworkEvents::OnPlayerDataLoaded;
     static constexpr auto& OnPlayerJoin = NetworkEvents::OnPlayerJoin;

@@ -42,7 +42,7 @@ public:
     static void HandleClanKickedRaw(const Fields& in);
     static void HandleRemotePlayerClanUpdateRaw(const Fields& in);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static int MemberCount() { return _clan->memberCount; }
     static int MaxSlots() { return _clan->maxSlots; }

@@ -40,7 +40,7 @@ public:
     static constexpr int MostSlots = 200;                                  // however much the server names
     static void HandleClanUpkeepStateRaw(const Fields& in);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static float Need(const ClanUpkeepStateMessage& state, int type);  // a day
 

@@ -36,7 +36,7 @@ public:
     static bool IsPreloaded() { return _preload->isPreloaded; }
     static void Clear();
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static constinit inline Event<const std::string&, float> OnPreloadStep;  // a key of the texts, from 0 to 1
 

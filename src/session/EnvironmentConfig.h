@@ -42,7 +42,7 @@ struct EnvironmentConfig {
     std::string AuthApiUrlFor(const std::string& serverId) const;
     std::string WsUrlFor(const std::string& serverId) const;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool IsProduction() const { return environment == GameEnvironment::Production; }
     std::string BaseDomain() const;

@@ -21,7 +21,7 @@ public:
 
     static std::string& PlayerDbId() { return _state->playerDbId; }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static void Reset() { *_state = {}; }
 

@@ -44,7 +44,7 @@ public:
     static void SetCurrentMap(const std::string& mapId);  // an empty one changes nothing
     static void Clear() { *_answer = {}; }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static const MapInfoDto* GetMap(const std::string& mapId);  // in any letter case; null when there is none
 

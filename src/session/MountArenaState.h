@@ -22,7 +22,7 @@ public:
     static std::string OwnerMountLabel(std::string_view home, std::string_view tenant, std::string_view owner,
                                        std::string_view type);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static void Clear();  // the arena is one without fighters
 

@@ -13,7 +13,7 @@ public:
     static bool Toggle(const std::string& username);  // whether the player is muted now
     static constinit inline Event<const std::string&, bool> OnMuteChanged;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static void SetMuted(const std::string& username, bool muted);
 };

@@ -51,7 +51,7 @@ public:
     void OnStart() override;
     void OnDestroy() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static std::string URL();
     static std::string NormalizeWsScheme(const std::string& url);

@@ -35,7 +35,7 @@ public:
     static void HandleInvasionZoneSnapshotRaw(const Fields& in);
     static void HandleEatSoupResultRaw(const Fields& in);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static std::string GetSafeZoneNameForUser(const std::string& username);
 

@@ -83,7 +83,7 @@ public:
 
     const std::string& SessionId() const { return _sessionId; }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool IsReconnecting() const { return _state == State::Reconnecting && _retryLimit > 0; }
     // How often it tries to come back; 0 means never again, a waiting attempt included.

@@ -62,7 +62,7 @@ public:
     static std::string CachedServerDisplayName();
     static std::string CachedServerZoneId();
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static EnvironmentConfig& Env() { return EnvironmentConfig::Instance(); }
     static std::string ServerListApiUrl() { return Env().ServerListApiUrl(); }

@@ -36,7 +36,7 @@ public:
     // Every sign that a price may need, in their order.
     static const std::u32string& AtlasCharacters();
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static std::string FormatNumber(int64_t millionths, int decimals, Separators separators);
     static const CurrencyFormat* TryGet(std::string_view isoCode);  // null when it isn't in the catalogue

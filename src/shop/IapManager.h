@@ -20,7 +20,7 @@ public:
     Task<> PurchasePackage(IapPackageServer package, std::string title);
     Task<> RedeemUnconfirmed(std::string textIfNone = "");
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // After each credit: how many red diamonds came, and the new balance, or -1 if the server didn't tell it.
     static constinit inline Event<int, int64_t> OnRedDiamondCredited;

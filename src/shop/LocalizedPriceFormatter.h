@@ -13,7 +13,7 @@ public:
     static std::string Resolve(std::string_view storeString, int64_t millionths, std::string_view isoCurrencyCode,
                                CanRender canRender);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // The steps of Resolve:
 
@@ -33,7 +33,7 @@ public:
         return LocalizedPriceFormatter::Resolve(storeString, millionths, isoCurrencyCode, CanRender);
     }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static bool CanRender(char32_t sign);
 };

@@ -37,7 +37,7 @@ public:
     static Task<GatewayAnswer<OpenSkinBoxResponse>> OpenSkinBox(std::string playerId, std::string boxKey,
                                                                 int priceRedDiamond);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static Task<GatewayAnswer<SkinBoxesResponse>> GetSkinInventory(std::string playerId);  // what that player has
 };

@@ -16,7 +16,7 @@ public:
     void OnEnable() override;
     void Close() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void ToggleMarket() { IsOpen() ? Close() : Open(); }
 

@@ -21,7 +21,7 @@ public:
     void OnBuild() override;
     const std::string& ListingId() const { return _listing.id; }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // In the device's time; what is no date stays as it is.
     static std::string FormatDate(const std::string& createdAt);

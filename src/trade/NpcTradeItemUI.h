@@ -16,7 +16,7 @@ public:
     // What the player has and may do now, after he has done it so often today.
     void Refresh(int dailyUsed);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool CanResetDaily() const;  // for diamonds: the deal can be had again today
 

@@ -24,7 +24,7 @@ public:
 
     int CurrentTarget() const { return _currentTarget; }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static int ResolveCeiling(int refreshRate);
     int CeilingFps() const { return _ceilingFps; }

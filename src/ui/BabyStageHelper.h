@@ -11,7 +11,7 @@ std::string StageProgressLabel(int stageIndex, int stageTotal);  // stages count
 
 std::string FormatSeconds(double totalSeconds);  // "01:02:05"
 
-// ---- offered to others, but used by none of them
+// ---- used nowhere else
 
 std::string PhaseLabel(int phase);
 std::string StageToLabel(int stageIndex, int stageTotal, int phase);

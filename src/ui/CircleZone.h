@@ -29,7 +29,7 @@ public:
     void Draw(Painter& painter, const View& view) override;
     Rect Bounds() const override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void SetColor(Colour colour) { _colour = colour; }
 

@@ -32,7 +32,7 @@ public:
         if (const auto call = isDouble ? _onDoubleClick : _onSingleClick) call();
     }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void ClearCallback() { SetCallbacks({}, {}, _threshold); }
 

@@ -9,7 +9,7 @@ public:
 
     void OnFrame() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static bool IsClickable(const Element* pressed);
 

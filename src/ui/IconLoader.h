@@ -20,7 +20,7 @@ public:
     static const Sprite* LoadSkinBoxIcon(std::string_view boxId);  // a plain box's where it has none
     static const Sprite* LoadEquipmentSlotIcon(std::string_view slotName);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static const Sprite* LoadStatIcon(std::string_view bonusStat);
 };

@@ -42,7 +42,7 @@ public:
 
     static constinit inline Event<> OnLanguageChanged;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static void Init(std::string_view langCode);
 };

@@ -12,7 +12,7 @@ public:
     // Whoever loads tells each step: a key of the texts (or a text) and how far it has come, from 0 to 1.
     static void OnStep(std::string_view stepKeyOrText, float progress);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static bool IsShown();
 };

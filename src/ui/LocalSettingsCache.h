@@ -25,7 +25,7 @@ public:
     static void ClearCredentials();
     static bool HasCachedCredentials() { return !Username().empty(); }
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static bool HasAnySettingCached();
     static void SetUsername(std::string_view username);

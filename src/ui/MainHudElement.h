@@ -17,7 +17,7 @@ public:
     void OnDisable() override { --_there; }
     void OnFrame() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool HideWithBag() const { return _until == Covers::BagPage; }
 

@@ -9,7 +9,7 @@ namespace MathUtils {
 
 constexpr Vec2 WatchRange{12, 15};  // to each side
 
-// ---- offered to others, but used by none of them
+// ---- used nowhere else
 
 inline bool IsApproximately(Vec2 a, Vec2 b, float delta) {
     return std::abs(a.x - b.x) < delta && std::abs(a.y - b.y) < delta;

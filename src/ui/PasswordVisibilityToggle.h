@@ -9,7 +9,7 @@ public:
 
     void OnCreate() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void Toggle() { SetVisible(!_isVisible); }
     void SetVisible(bool visible);

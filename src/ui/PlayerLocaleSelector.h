@@ -11,7 +11,7 @@ public:
     // "vn" is accepted for "vi". Without `force` the current language is not loaded again.
     static void ApplyLanguage(std::string_view langCode, bool force);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static const std::string& CurrentLanguage();
     static constinit inline Event<const std::string&> OnLanguageChanged;  // after the texts have changed

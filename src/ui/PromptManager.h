@@ -19,7 +19,7 @@ public:
                             std::function<void()> onCancel = {});
     static void Withdraw(Component& owner);  // its question has no sense any more
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static void ShowMessageResult(Label title, Label content) { ShowMessage(std::move(title), std::move(content)); }
 };

@@ -12,7 +12,7 @@ public:
     static constexpr std::array<std::string_view, 5> Patterns{"playerName", "clanName", "bossName", "targetName",
                                                               "senderName"};
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static bool IsProtected(std::string_view variableName) {
         return std::ranges::any_of(Patterns, [=](auto one) { return Utf8::EqualsIgnoringCase(one, variableName); });

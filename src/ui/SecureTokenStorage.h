@@ -20,7 +20,7 @@ public:
     static std::string Encrypt(std::string_view plainText);
     static std::string Decrypt(std::string_view cipherText);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static void SaveRefreshToken(std::string_view refreshToken);
     static std::string LoadRefreshToken();

@@ -26,7 +26,7 @@ public:
     std::string State;  // "idle", "move" or "attack"
     Vec2 Dir;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool HasData() const { return !_buf.empty(); }
     double Delay() const;  // seconds

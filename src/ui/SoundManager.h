@@ -29,7 +29,7 @@ public:
     static void SetSoundVolume(float volume);
     static void SetMusicVolume(float volume);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static void PlayClip(const SoundClip* clip, float volumeScale = 1);
     static void StopMusic();

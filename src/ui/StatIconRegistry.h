@@ -13,7 +13,7 @@ public:
     static const Sprite* GetSmall(std::string_view key);  // the same beside a line of text
     static bool Has(std::string_view key);
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     static const std::map<std::string, const Sprite*>& Lookup();  // all of them; keys are in small letters
 };

@@ -70,7 +70,7 @@ public:
     void OnFrame() override;
     void OnDestroy() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // As the service has named them; empty outside a room.
     const std::string& JoinedRoom() const { return _joined.room; }

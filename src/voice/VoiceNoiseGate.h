@@ -19,7 +19,7 @@ public:
     int EchoLagBlocks() const { return _lag; }        // of the loudspeaker; -1: nothing yet
     float CouplingDb() const { return _couplingDb; }  // how loud it is, compared with what was played
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     bool IsOpen() const { return _holdLeft > 0; }
 

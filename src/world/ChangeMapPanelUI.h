@@ -17,7 +17,7 @@ public:
     void OnBuild() override;
     void OnEnable() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // Maps that the game knows in its own order, then the others in the server's.
     static std::vector<const MapInfoDto*> OrderedMaps();

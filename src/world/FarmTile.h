@@ -50,7 +50,7 @@ public:
     void OnCreate() override;
     void Draw(Painter& painter, const View& view) override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     void TakenDamage(float damage) { UpdateHealth(std::clamp(_health - damage, 0.0f, _maxhealth)); }
     static size_t StageOf(float health, float maxhealth);

@@ -22,7 +22,7 @@ public:
     void Draw(Painter& painter, const View& view) override;
     Rect Bounds() const override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     Range Seen(const Rect& area) const;
 

@@ -30,7 +30,7 @@ public:
     void OnStart() override;
     void OnDestroy() override;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     // Whatever is empty or 0 stays as it was.
     void ApplyServerMapInfo(const std::string& mapId, const std::string& mapName, float width, float height,

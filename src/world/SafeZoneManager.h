@@ -17,7 +17,7 @@ public:
     // A piece of path here leads in or out.
     bool IsAtBorder(Vec2 position) const;
 
-    // ---- offered to others, but used by none of them
+    // ---- used nowhere else
 
     const std::string& ActiveMapId() const { return _zones.mapId; }
     const std::vector<SafeZoneEntry>& Zones() const { return _zones.zones; }
