@@ -1,6 +1,6 @@
 #pragma once
-// What someone or something on the map offers to who stands near: a button for each panel, below its feet. They lie on
-// the screen, where fingers reach them, and give way to panels like the rest of the HUD.
+// What someone or something on the map offers to who stands near: a button for each panel, below the feet of both. They
+// lie on the screen, where fingers reach them, and give way to panels like the rest of the HUD.
 
 #include <string>
 #include <vector>
@@ -26,6 +26,8 @@ public:
 
 private:
     void Build();
+    bool IsShown() const;
+    Rect Area() const;
 
     std::vector<std::string> _offers;
     Ref<Box> _buttons;  // once they were needed

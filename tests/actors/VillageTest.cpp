@@ -138,6 +138,17 @@ TEST_F(VillageTest, OneSpeaksAtATimeAndLeavesHisNeighboursButtonsFree) {
             }
         }
         EXPECT_LE(speaking, 1) << position.x << ", " << position.y;
+        for (const char* panel : panels) {
+            const Element* button = Canvas::Find(std::string("talk-") + panel);
+            if (!button) continue;
+            EXPECT_GT(button->ScreenArea().y, Canvas::FromWorld(position).y)
+                << panel << " covers the player at " << position.x << ", " << position.y;
+            for (const char* other : panels) {
+                const Element* beside = Canvas::Find(std::string("talk-") + other);
+                EXPECT_FALSE(beside && beside != button && beside->ScreenArea().Overlaps(button->ScreenArea()))
+                    << other << " covers " << panel << " at " << position.x << ", " << position.y;
+            }
+        }
     };
     for (const char* language : {"en", "vi"}) {
         L10n::LoadLanguage(language);
