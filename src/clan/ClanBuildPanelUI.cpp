@@ -52,9 +52,8 @@ void ClanBuildPanelUI::HandleCatalog(const ClanBuildCatalogMessage& catalog) {
             cost.itemType = requirement.itemType;
             cost.need = requirement.quantity;
         });
-        const std::string name = "build_" + entry.type;
-        if (row.build->node.name != name) row.build->ForgetPress();
-        row.build->node.name = name;
+        row.build->node.name = "build_" + entry.type;
+        row.build->StandFor(entry.type);
         row.build->onClick = [this, type = entry.type] {
             NetworkSender::SendClanBuildObject(type);
             LostAnswers::ExpectItems();

@@ -137,8 +137,8 @@ void ClanControlPanelUI::ShowSpecial(const std::vector<SpecialRow>& rows) {
 
 void ClanControlPanelUI::ShowTabs(const std::vector<ClanControlTab>& tabs) {
     _tabs.Show(tabs, [this](Ref<Button>& button, const ClanControlTab& row) {
-        if (button->node.name != row.name) button->ForgetPress();
         button->node.name = row.name;
+        button->StandFor(row.name);
         button->SetLabel(Literal(row.label));
         button->reacts = row.isEnabled;
         button->onClick = [this, row] {

@@ -25,8 +25,8 @@ void ClanInviteDialog::Show(const ClanInviteReceivedMessage& invite) {
     const bool wasOpen = IsOpen();
     Open();
     if (std::exchange(_clanId, invite.clanId) != invite.clanId || !wasOpen) {  // a finger there meant what was before
-        _decline->ComeUnasked();
-        _accept->ComeUnasked();
+        _decline->ForgetPress();
+        _accept->ForgetPress();
     }
     _message->Set(
         L10n::Format("clan.invite.msg", Literal(invite.InviterDisplayOrUsername()), Literal(invite.clanName)));

@@ -53,7 +53,8 @@ Button::Button(Kind kind, Label label, std::function<void()> click, const Button
       _label(std::move(label)),
       _icon(options.icon),
       _style(options.style),
-      _commits(options.commits.value_or(kind == Kind::Words)) {
+      _commits(options.commits.value_or(kind == Kind::Words)),
+      _isOnce(options.once) {
     if (!options.frame.empty()) SetFace(options.frame);
     _widthInColumn = Fit;
     _widthInRow = kind == Kind::Words ? Fill : Fit;
@@ -134,12 +135,12 @@ void Button::Click() {
 
 void Button::ForgetPress() {
     _wasHeld = true;
-    if (auto* commitment = node.Get<Commitment>()) commitment->Renew();
+    if (auto* commitment = node.Get<Commitment>()) commitment->StandForOther();
 }
 
-void Button::ComeUnasked() {
-    ForgetPress();
-    if (auto* commitment = node.Get<Commitment>()) commitment->isUnasked = true;
+void Button::StandFor(const std::string& id) {
+    const std::string before = std::exchange(_standsFor, id);
+    if (!before.empty() && before != id) ForgetPress();
 }
 
 void Button::OnPress(const Touch& touch) {
@@ -154,5 +155,7 @@ void Button::OnHold(const Touch&) {
 }
 
 void Button::OnClick(const Touch&) {
-    if (Reacts() && !_wasHeld) Click();
+    if (!Reacts() || _wasHeld) return;
+    if (_isOnce) ForgetPress();
+    Click();
 }

@@ -30,8 +30,8 @@ public:
     std::function<void()> onClick, onHold;  // may be replaced at any time
     Event<> clicked;                        // for others who want to know
     void Click();                           // as if it had been pressed
-    void ForgetPress();                     // by a finger still on it: it means something else now
-    void ComeUnasked();                     // the same, by no doing of the player
+    void ForgetPress();                     // by a finger on it, or on its way: it was meant for something else
+    void StandFor(const std::string& id);   // another than before forgets the press, too
 
     void SetLabel(Label label);
     void SetStyle(ButtonStyle style);
@@ -53,9 +53,9 @@ private:
 
     Kind _kind;
     Label _label;
-    std::string _icon;
+    std::string _icon, _standsFor;
     ButtonStyle _style;
-    bool _commits;
+    bool _commits, _isOnce;
     const Sprite *_up = nullptr, *_down = nullptr;
     Ref<::Text> _text;
     bool _wasHeld = false;

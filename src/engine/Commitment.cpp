@@ -4,13 +4,19 @@
 
 void Commitment::OnEnable() {
     _place.reset();
-    isUnasked = false;
-    Renew();
+    _since = Clock::RealTime();
+    _isOther = false;
+}
+
+void Commitment::StandForOther() {
+    _since = Clock::RealTime();
+    _isOther = true;
 }
 
 // A jump, not scrolling or gliding into place, which can be followed. A wheel scrolls in jumps.
 void Commitment::OnLateFrame() {
     const Vec2 place = node.element->ScreenArea().Centre();
-    if (_place && Distance(place, *_place) >= Pointer::SmallestTarget && !Pointer::WheelTurned()) Renew();
+    if (_place && Distance(place, *_place) >= Pointer::SmallestTarget && !Pointer::WheelTurned())
+        _since = Clock::RealTime();
     _place = place;
 }

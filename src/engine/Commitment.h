@@ -9,10 +9,9 @@ class Commitment : public Component {
 public:
     static constexpr double Moment = 0.5;  // seconds; slow double taps take nearly as long
 
-    double Since() const { return _since; }       // it has been there, in real seconds
-    void Renew() { _since = Clock::RealTime(); }  // it stands elsewhere now, or for something else
-
-    bool isUnasked = false;  // it came by no doing of the player, who can't have brought his finger there on purpose
+    double Since() const { return _since; }  // it has been there, in real seconds
+    bool WasBroughtBy(double pressTime) const { return !_isOther && _since - pressTime < Moment; }
+    void StandForOther();  // than what a finger on its way there was meant for
 
     void OnEnable() override;
     void OnLateFrame() override;
@@ -20,4 +19,5 @@ public:
 private:
     std::optional<Vec2> _place;
     double _since = 0;
+    bool _isOther = false;
 };

@@ -99,6 +99,7 @@ struct ButtonOptions {
     std::optional<Insets> padding = std::nullopt;
     std::function<void()> onHold = {};
     std::optional<bool> commits = std::nullopt;  // the player: see Commitment. None: as a button with words does
+    bool once = false;  // a double tap is one order, as when a code is sent; else it may buy two potions
     PLACE_FIELDS
 };
 

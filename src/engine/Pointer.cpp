@@ -48,7 +48,8 @@ void Pointer::Handle(const std::vector<PointerSample>& samples) {
 void Pointer::Clear() {
     _fingers.clear();
     _beganFrame = _wheelFrame = ~uint64_t(0);
-    _beganAt = _lastClickTime = -1;
+    _series = {};
+    _lastClickTime = -1;
 }
 
 // ---- what is hit
@@ -63,40 +64,37 @@ Element* Pointer::Target(Vec2 at) {
 
 // ---- presses
 
-// The first of some quick presses may close a question or open a panel: the others aren't meant for what lies there
-// now, which wasn't to be seen when they began. Whoever has pressed elsewhere before it came has brought his finger
-// here on purpose.
-bool Pointer::IsMeant(Vec2 at) {
+// The root stands for all that is no control: the map, and what lies beside a window.
+const Node& Pointer::ControlAt(Vec2 at) {
+    const Element* hit = Target(at);
+    const Node* control = hit ? NearestWith<Control>(&hit->node) : nullptr;
+    return control ? *control : Loop::Root();
+}
+
+const Commitment* Pointer::CommitmentAt(Vec2 at) {
     const Element* hit = Target(at);
     const Node* taker = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
-    if (hit && !taker) taker = &hit->node;
-    const Commitment* commitment = taker ? taker->Get<Commitment>() : nullptr;
-    if (taker && !commitment) return !IsDouble(at);
-
-    const bool goesOn = GoesOn(at);
-    const bool isUncovered = goesOn && _lastClickTime >= _seriesBegan && !(_lastClicked && _lastClicked->IsActive());
-    const bool isOnControls = _isControlClicked || (taker && taker->Get<Control>());
-    if (isUncovered && isOnControls) return false;  // presses beside windows close one after the other
-    if (!commitment) return true;
-    const double since = commitment->Since();
-    const double began = goesOn && _seriesBegan < since ? _seriesBegan : Clock::RealTime();
-    if (began - since >= Commitment::Moment) return true;
-    return !commitment->isUnasked && Distance(at, _lastAt) >= SmallestTarget && since - _beganAt < Commitment::Moment;
+    return hit ? (taker ? *taker : hit->node).Get<Commitment>() : nullptr;
 }
 
-// The second press of a double one on what closes something, such as a window's cross, opens nothing behind it.
-bool Pointer::IsDouble(Vec2 at) {
-    const bool hasClosed = _isCommitted && !(_lastClicked && _lastClicked->IsActive());
-    return hasClosed && Clock::RealTime() - _lastClickTime <= DoubleClickSeconds &&
-           Distance(at, _lastAt) < SmallestTarget / 2;
+// Quick presses at one place are all for what lay there when the first began: it may have opened or closed something.
+// Only what opens and chooses is heard each time. What commits the player must have been seen besides, unless his last
+// press, elsewhere, has brought it: then he has moved his finger to it.
+bool Pointer::IsMeant(Vec2 at) {
+    const Commitment* commitment = CommitmentAt(at);
+    const double since = commitment ? commitment->Since() : -Commitment::Moment;
+    const bool isSeen = Clock::RealTime() - since >= Commitment::Moment;
+    if (!GoesOn(at)) return isSeen || commitment->WasBroughtBy(_series.latest);
+    const bool isSame = _series.control == &ControlAt(_series.at);
+    return isSeen && since <= _series.began && (isSame || !(commitment || _series.commits));
 }
 
-// One of some quick presses at the same place. Who has gone on for so long means what lies there now.
+// Whoever has gone on for so long means what lies there now.
 bool Pointer::GoesOn(Vec2 at) {
     constexpr double Longest = 2;
     const double now = Clock::RealTime();
-    return now - _beganAt < Commitment::Moment && now - _seriesBegan < Longest &&
-           Distance(at, _lastAt) < SmallestTarget;
+    return now - _series.latest < Commitment::Moment && now - _series.began < Longest &&
+           Distance(at, _series.at) < SmallestTarget;
 }
 
 void Pointer::Down(int64_t id, Vec2 at) {
@@ -116,7 +114,9 @@ void Pointer::Down(int64_t id, Vec2 at) {
         _lastHitWorld = !hit;
         _beganFrame = Clock::Frame();
     }
-    finger.seriesBegan = GoesOn(at) ? _seriesBegan : Clock::RealTime();
+    finger.series =
+        GoesOn(at) ? _series : PressSeries{at, ControlAt(at), CommitmentAt(at) != nullptr, Clock::RealTime()};
+    finger.series.latest = Clock::RealTime();
     _position = at;
     _fingers.push_back(finger);
 
@@ -178,18 +178,12 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     _fingers.erase(_fingers.begin() + (found - _fingers.data()));
     finger.touch.moved = at - finger.touch.position;
     finger.touch.position = at;
-    if (finger.touch.startTime >= _beganAt) {
-        _lastAt = finger.touch.start;
-        _beganAt = finger.touch.startTime;
-        _seriesBegan = finger.seriesBegan;
-    }
+    if (finger.series.latest >= _series.latest) _series = finger.series;
 
     const Element* under = finger.pressed && finger.mayClick && !isCancelled ? Target(at) : nullptr;
     const bool isClick = under && finger.pressed == NearestWith<PressHandler>(&under->node);
     if (isClick) {
         _lastClicked = finger.pressed;
-        _isControlClicked = finger.pressed->Get<Control>();
-        _isCommitted = finger.pressed->Get<Commitment>();
         _lastClickTime = Clock::RealTime();
     }
     if (finger.dragged) Tell<DragHandler>(finger.dragged, [&](DragHandler& h) { h.OnDragEnd(finger.touch); });

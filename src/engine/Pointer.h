@@ -9,6 +9,7 @@
 #include "engine/Clock.h"
 #include "engine/Element.h"
 
+class Commitment;
 struct PointerSample;
 
 // One finger on the screen, as handlers see it. Positions are canvas units of the screen.
@@ -44,6 +45,14 @@ struct WheelHandler {
     virtual void OnWheel(Vec2 notches) = 0;
 };
 
+// Quick presses at the same place, all of them over: a finger that rests, as on the joystick, is none.
+struct PressSeries {
+    Vec2 at;  // the first one, and what lay there
+    Ref<const Node> control;
+    bool commits = false;
+    double began = -1, latest = -1;  // real seconds
+};
+
 class Pointer {
 public:
     static constexpr float DragThreshold = 28;
@@ -61,9 +70,7 @@ public:
     static Vec2 Position() { return _position; }          // where the last press began
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began, unless that has gone
     static bool LastHitWorld() { return _lastHitWorld; }  // nothing lay in front
-    // Whether a press there would be meant for what lies there: what has a Commitment, and the world, must have been
-    // seen.
-    static bool IsMeant(Vec2 at);
+    static bool IsMeant(Vec2 at);                         // a press there would be for what lies there now
 
 private:
     struct Finger {
@@ -71,7 +78,7 @@ private:
         Ref<Node> pressed, dragged;  // whose handlers follow it
         Ref<Node> above;             // the nearest drag handler where it began, which may outlive what was hit
         bool isOver = false, wasHeld = false, mayClick = false;
-        double seriesBegan = 0;  // the first of the quick presses there, of which it is one
+        PressSeries series;  // to which it belongs
     };
 
     static void Down(int64_t id, Vec2 at);
@@ -82,20 +89,17 @@ private:
     static void BeginDrag(int64_t id);
     static Finger* Find(int64_t id);
     static Element* Target(Vec2 at);
+    static const Node& ControlAt(Vec2 at);
+    static const Commitment* CommitmentAt(Vec2 at);
     static bool GoesOn(Vec2 at);
-    static bool IsDouble(Vec2 at);
 
     static inline std::vector<Finger> _fingers;
     static inline Vec2 _position;
-    // Of the latest press that is over: a finger that rests, as on the joystick, is none of those that tap.
-    static inline Vec2 _lastAt;
-    static inline double _beganAt = -1, _seriesBegan = -1;
+    static inline PressSeries _series;
     static inline Ref<Element> _lastHit;
     static inline bool _lastHitWorld = true;
     static inline uint64_t _beganFrame = ~uint64_t(0), _wheelFrame = ~uint64_t(0);
     static inline Ref<Node> _lastClicked;
-    static inline bool _isControlClicked = false;  // or something beside a window
-    static inline bool _isCommitted = false;
     static inline double _lastClickTime = -1;
     static inline int _clicks = 0;
 };

@@ -33,7 +33,7 @@ void GardenPlotMenu::OnCreate() {
         const std::string text = std::string("ui.garden.action.") + name;
         return Ref(_actionBox->Button(
             text, [this, name] { Act(name); },
-            {.icon = std::string("garden/action/") + name, .width = Fill, .height = 128, .name = name}));
+            {.icon = std::string("garden/action/") + name, .once = true, .width = Fill, .height = 128, .name = name}));
     };
     _care = add("care"), _harvest = add("harvest"), _remove = add("remove");
     Hide();
@@ -110,7 +110,5 @@ Vec2 GardenPlotMenu::PlaceNextTo(const Rect& plot, Vec2 menu, Vec2 layer) {
 // A plant is gone for good: removing it takes a second tap.
 void GardenPlotMenu::Act(const std::string& action) {
     _confirmRemove = action == "remove" && !_confirmRemove;
-    if (!_confirmRemove) return onAction(action);
-    ShowRemoval();
-    _remove->ForgetPress();  // by a double tap
+    _confirmRemove ? ShowRemoval() : onAction(action);
 }

@@ -28,10 +28,7 @@ static Task<std::optional<AuthApiClient::GenericSuccessResponse>> AnswerTo(Task<
     const auto answer = co_await std::move(request);
     const std::string fault = AuthApiClient::FaultOf(answer);
     const bool isSuccess = fault.empty() || (isDone && co_await isDone());
-    for (const auto& button : buttons) {
-        button->reacts = true;
-        button->ForgetPress();  // or a double tap would have the next code mailed, and void the first
-    }
+    for (const auto& button : buttons) button->reacts = true;
     if (isSuccess) co_return answer.record.value_or(AuthApiClient::GenericSuccessResponse());
     Notify(fault);
     co_return std::nullopt;
@@ -72,7 +69,7 @@ void AccountTab::BuildEmail(Box& page) {
     auto& address = page.Column({.gap = 12, .align = Align::Centre});
     _emailInput = address.Input({.hint = "account.email.hint", .width = Fill, .name = "email"});
     _btnSendEmailCode =
-        address.Button("account.email.send_code", [this] { OnSendEmailCodeClicked(); }, {.width = Fill});
+        address.Button("account.email.send_code", [this] { OnSendEmailCodeClicked(); }, {.once = true, .width = Fill});
     _addressRow = address;
 
     auto& verified = page.Column({.gap = 12, .align = Align::Centre});
@@ -80,7 +77,7 @@ void AccountTab::BuildEmail(Box& page) {
     auto& known = verified.Row({.height = Pointer::SmallestTarget});
     _emailVerifiedText = known.Text({.colour = Palette::Good, .lines = 1, .name = "verifiedEmail"});
     _btnDeleteEmail = verified.Button("account.email.remove", [this] { Request(SendDeleteCode()); },
-                                      {.style = ButtonStyle::Blue, .width = Fill});
+                                      {.style = ButtonStyle::Blue, .once = true, .width = Fill});
     _verifiedRow = verified;
 
     auto& code = page.Column({.gap = 12});

@@ -28,7 +28,7 @@ void RenamePanelUI::OnBuild() {
     auto& cost = box.Row({.align = Align::Centre, .height = 64});  // known a moment later
     _firstIsFree = cost.Text("rename.first_is_free");
     _costUI = FeatureCostUI::In(cost);
-    _changeNameButton = box.Button("rename.change", [this] { OnChangeNameClicked(); }, {.width = 480});
+    _changeNameButton = box.Button("rename.change", [this] { OnChangeNameClicked(); }, {.once = true, .width = 480});
 }
 
 void RenamePanelUI::OnEnable() {
@@ -132,6 +132,5 @@ void RenamePanelUI::Apply(const RenameResponse& response, int purse) {
     else if (response.costPaid > 0)
         PlayerCurrencyManager::ApplyServiceCost(CurrencyType::red_diamond, response.redDiamond);
     _nameInput->SetSilently("");
-    _changeNameButton->ForgetPress();  // or a double tap would ask for another name
     Notify(L10n::Get("rename.success"));
 }

@@ -26,7 +26,7 @@ void ResetPasswordController::OnBuild() {
                                                  .onSubmit = [this](auto&) { RunBeyondClosing(GetCode()); },
                                                  .width = Fill});
     btnGetCode = box.Button("auth.forgot.get_code", [this] { RunBeyondClosing(GetCode()); },
-                            {.style = ButtonStyle::Blue, .width = Fill});
+                            {.style = ButtonStyle::Blue, .once = true, .width = Fill});
     verCodeInput = box.Input(
         {.hint = "auth.forgot.code", .onSubmit = [this](auto&) { RunBeyondClosing(Reset()); }, .width = Fill});
     msgText = box.Text({.minSize = TextSize::Small,
@@ -65,7 +65,6 @@ Task<> ResetPasswordController::GetCode() {
     if (const std::string refusal = AuthApiClient::FaultOf(answer); !refusal.empty())
         co_return ShowMessage(refusal, true);
     _codeSent = btnReset->reacts = true;
-    btnGetCode->ForgetPress();  // or a double tap would have the next code mailed, and void the first
     ShowMessage(L10n::Get("auth.forgot.code_sent"), false);
 }
 

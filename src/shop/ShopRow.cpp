@@ -10,7 +10,8 @@ ShopRow ShopRow::In(Box& list, Sizes sizes) {
     auto& words = row.Column({.gap = 12, .width = Fill});
     auto& title = words.Heading({}, {.minSize = TextSize::Normal, .lines = 1, .width = Fill});
     auto& about = words.Text({.colour = Palette::Quiet, .lines = 3});
-    auto& buy = row.Button({}, {.frame = "ui/button/green", .commits = true, .width = sizes.button, .height = 112});
+    auto& buy = row.Button(
+        {}, {.frame = "ui/button/green", .commits = true, .once = true, .width = sizes.button, .height = 112});
     auto& price = buy.Text({.colour = Palette::OnDark,
                             .minSize = TextSize::Small,
                             .bold = true,

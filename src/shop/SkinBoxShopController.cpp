@@ -29,6 +29,7 @@ void SkinBoxShopController::Init(ShopRow& row, const SkinBoxData& box) {
     row.about->Set(Literal(Names::About("shop", box.boxKey, box.description)));
     row.price->Set(Filled("<sprite name=\"red_diamond\"> {0}", box.priceRedDiamond));
     row.buyButton->node.name = "open_" + box.boxKey;
+    row.buyButton->StandFor(box.boxKey);
     row.buyButton->onClick = [this, box] { OnBuyClicked(box); };
 }
 

@@ -31,10 +31,8 @@ void TopUpShopController::Init(ShopRow& row, const IapPackageServer& package) {
     row.title->Set(Literal(bonus > 0 ? Filled("{0} +{1}", Grouped(amount), Grouped(bonus)) : Grouped(amount)));
     row.price->Set(Literal(PriceOf(package)));
     row.buyButton->node.name = "pay_" + package.id;
-    row.buyButton->onClick = [this, package, name, button = row.buyButton] {
-        button->ForgetPress();  // or a double tap would ask for it twice, should the shop answer at once
-        _shop->RunBeyondClosing(_iap->PurchasePackage(package, name));
-    };
+    row.buyButton->StandFor(package.id);
+    row.buyButton->onClick = [this, package, name] { _shop->RunBeyondClosing(_iap->PurchasePackage(package, name)); };
 }
 
 std::string TopUpShopController::PriceOf(const IapPackageServer& package) const {

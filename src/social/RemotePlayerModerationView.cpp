@@ -9,12 +9,8 @@
 
 void RemotePlayerModerationView::OnCreate() {
     auto& row = *node.Get<Box>();
-    const auto toggleMute = [this] {
-        MutedPlayers::Toggle(_targetUsername);
-        _muteButton->ForgetPress();  // or a double tap would change nothing
-    };
-    _muteButton =
-        row.Button("remote.btn.mute_off", toggleMute, {.style = ButtonStyle::Blue, .width = Fill, .name = "mute"});
+    _muteButton = row.Button("remote.btn.mute_off", [this] { MutedPlayers::Toggle(_targetUsername); },
+                             {.style = ButtonStyle::Blue, .once = true, .width = Fill, .name = "mute"});
     _reportButton =
         row.Button("remote.btn.report",
                    [this] { PanelDirectory::Get<ReportFrame>()->SetTarget(_targetUsername, _targetDisplayName); },

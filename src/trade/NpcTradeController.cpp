@@ -74,10 +74,8 @@ void NpcTradeController::RefreshAll() {
 void NpcTradeController::OnDailyDataReceived(const std::map<std::string, int>& uses) {
     _dailyUsage = uses;
     Log::Info(Filled("[NpcTradeController] Daily data loaded: {0} entries", uses.size()));
-    const bool isOther = _filters->Selected() != 0;
     _filters->SelectSilently(0);
     OnFilterSelected(0);
-    for (int i = 0; isOther && i < _trades.Count(); ++i) _trades[i]->ComeUnasked();
 }
 
 // ---- a trade; bag and purse have taken it already

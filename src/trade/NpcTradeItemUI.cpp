@@ -29,23 +29,17 @@ NpcTradeItemUI& NpcTradeItemUI::In(Box& list) {
 
 void NpcTradeItemUI::Setup(const NpcTradeEntry& entry, std::function<void()> onTradeClicked,
                            std::function<void()> onResetClicked) {
-    if (std::exchange(_entry, &entry) != &entry) {
-        _tradeButton->ForgetPress();
-        _resetButton->ForgetPress();
-    }
+    _entry = &entry;
     _resultItemIcon->Set(entry.LoadIcon());
     _resultName->Set(Literal(entry.ResultName()));
     _resultQuantity->Set(Literal(std::to_string(entry.resultQuantity)));
     _resultQuantity->Show(entry.resultQuantity > 1);
     _tradeButton->node.name = "trade_" + entry.tradeId;
+    _tradeButton->StandFor(entry.tradeId);
     _tradeButton->onClick = std::move(onTradeClicked);
     _resetButton->node.name = "reset_" + entry.tradeId;
+    _resetButton->StandFor(entry.tradeId);
     _resetButton->onClick = std::move(onResetClicked);
-}
-
-void NpcTradeItemUI::ComeUnasked() {
-    _tradeButton->ComeUnasked();
-    _resetButton->ComeUnasked();
 }
 
 void NpcTradeItemUI::Refresh(int dailyUsed) {

@@ -12,7 +12,6 @@ public:
 
     void Setup(const NpcTradeEntry& entry, std::function<void()> onTradeClicked, std::function<void()> onResetClicked);
     const std::string& TradeId() const { return _entry->tradeId; }
-    void ComeUnasked();  // in place of another deal that the player looked at
     // What the player has and may do now, after he has done it so often today.
     void Refresh(int dailyUsed);
 

@@ -107,10 +107,6 @@ void QuestPanelUI::RefreshAll() {
 
 void QuestPanelUI::Bind(QuestEntryView& view, const QuestEntryData& quest) {
     const bool isSubmit = QuestKinds::IsSubmit(quest.kind);
-    if (std::exchange(view.questId, quest.id) != quest.id) {
-        view.depositButton->ForgetPress();
-        view.rerollButton->ForgetPress();
-    }
     view.questName->Set(QuestTextBuilder::BuildName(quest));
     view.description->Set(QuestTextBuilder::BuildDescription(quest));
     view.progressText->Set(Literal(Filled("{0}/{1}", quest.progress, quest.target)));
@@ -119,9 +115,11 @@ void QuestPanelUI::Bind(QuestEntryView& view, const QuestEntryData& quest) {
     view.depositButton->Show(!quest.done && isSubmit);
     view.depositButton->reacts = !_handedIn.contains(quest.id);
     view.depositButton->node.name = "deposit_" + quest.kind;
+    view.depositButton->StandFor(quest.id);
     view.depositButton->onClick = [this, id = quest.id] { OpenDepositPicker(id); };
     view.rerollButton->Show(!quest.done && QuestSession::State().rerollCost >= 0);  // nobody pays an unknown price
     view.rerollButton->node.name = "reroll_" + quest.kind;
+    view.rerollButton->StandFor(quest.id);
     view.rerollButton->onClick = [this, id = quest.id] { OpenRerollConfirm(id); };
 }
 

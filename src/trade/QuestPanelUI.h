@@ -24,7 +24,6 @@ private:
         Ref<Text> questName, description, progressText;
         Ref<Image> iconDone;
         Ref<Button> depositButton, rerollButton;
-        std::string questId;
     };
 
     void BuildQuests(Box& box);

@@ -91,6 +91,7 @@ TEST_F(Touching, AButtonThatIsOffTakesTheClickAndDoesNothing) {
     Tap(front);
     EXPECT_EQ(story, "");
     front.catches = false;
+    LookAtIt();
     Tap(front);
     EXPECT_EQ(story, "behind ");
 }
@@ -124,7 +125,7 @@ TEST_F(Touching, ADoubleTapOnACrossOpensNothingBehindIt) {
     EXPECT_EQ(story, "closed ");
     cross.Show();
     LookAtIt();
-    Tap(middle), Tap(middle + Vec2{60, 0});
+    Tap(middle), Tap(middle + Vec2{100, 0});
     EXPECT_EQ(story, "closed closed shop ") << "who moves his finger there means it";
 }
 
@@ -189,7 +190,7 @@ TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
     story.clear();
     Tap(finger);
     opening.Show();
-    opening.ComeUnasked();
+    opening.ForgetPress();
     Tap(finger + Vec2{0, 200});
     EXPECT_EQ(story, "second ") << "he didn't know that it would come";
 
@@ -202,6 +203,24 @@ TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
     Tap(finger);
     EXPECT_EQ(story, "second ") << "another finger has come to rest elsewhere";
     Do(Phase::Up, {900, 2000}, 2);
+}
+
+TEST_F(Touching, ADoubleTapIsOneOrderWhereTwoMakeNoSense) {
+    auto& potion = canvas.Button("potion", Says("potion"), {.at = At::TopLeft});
+    auto& code = canvas.Button("code", Says("code"), {.once = true, .at = At::BottomLeft});
+    potion.StandFor("small");
+    LookAtIt();
+    Tap(potion), Tap(potion), Tap(code), Tap(code);
+    EXPECT_EQ(story, "potion potion code ");
+    LookAtIt();
+    Tap(code);
+    potion.StandFor("large");
+    Tap(potion);
+    EXPECT_EQ(story, "potion potion code code ") << "he was about to buy a small one";
+    LookAtIt();
+    potion.StandFor("large");
+    Tap(potion);
+    EXPECT_EQ(story, "potion potion code code potion ");
 }
 
 TEST_F(Touching, WhoGoesOnTappingWhatHeSeesIsHeard) {
