@@ -32,6 +32,15 @@ constexpr const char* Opening[] = {
     "gone LoadingProgressUI 60",
 };
 
+// Meanwhile the game sees every frame come in time: a busy machine would draw out a tap and part a double one.
+class Smoothly {
+public:
+    ~Smoothly() { Clock::LimitFrame(_before); }
+
+private:
+    std::optional<double> _before = Clock::LimitFrame(1.0 / 60);
+};
+
 class ScriptPlayer : public Component {
 public:
     ScriptPlayer(std::string file, std::string pictures, std::string server)
@@ -147,12 +156,14 @@ private:
     }
 
     Task<> Tap(Line& line) {
-        constexpr double Press = 0.05, Frames = 0.03;
+        constexpr double Press = 0.05;
         const Vec2 at = co_await Spot(line);
         const int times = int(line.NumberOr(1));
         const double apart = line.NumberOr(0);
+        const Smoothly isSeen;
+        const double first = Clock::RealTime();
         for (int tap = 0; tap < times; ++tap) {
-            if (tap > 0) co_await WaitReal(apart - Press - Frames);
+            if (tap > 0) co_await WaitReal(first + tap * apart - Clock::RealTime());
             co_await PressAt(at, Press);
         }
     }
@@ -415,6 +426,7 @@ private:
     }
 
     Task<> PressAt(Vec2 at, double seconds) {
+        const Smoothly isSeen;
         Touch(PointerSample::Phase::Down, at);
         co_await WaitReal(seconds);
         Touch(PointerSample::Phase::Up, at);

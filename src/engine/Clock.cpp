@@ -18,6 +18,7 @@ void Clock::Reset() {
     _delta = _realDelta = 0;
     _scale = 1;
     _frame = 0;
+    _longestFrame.reset();
     _held = false;
     _start = DeviceSeconds();
 }
@@ -42,6 +43,7 @@ void Clock::HoldForTest(int64_t wallMs) {
 void Clock::Turn(double seconds) { _turned += seconds; }
 
 void Clock::BeginFrame() {
+    if (_longestFrame) _start += std::max(0.0, NowSeconds() - _real - *_longestFrame);
     const double now = NowSeconds();
     _realDelta = float(now - _real);
     _real = now;

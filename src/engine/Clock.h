@@ -3,6 +3,8 @@
 // and counts sleep; wall time is UTC. Tests turn all of them by hand.
 
 #include <cstdint>
+#include <optional>
+#include <utility>
 
 class Clock {
 public:
@@ -19,6 +21,10 @@ public:
     static double NowSeconds();  // real seconds since the start, now and not as of this frame
 
     static void SetScale(float scale) { _scale = scale; }
+    // What a frame takes beyond its limit is as if it had never been. Returns the limit before; usually there is none.
+    static std::optional<double> LimitFrame(std::optional<double> seconds) {
+        return std::exchange(_longestFrame, seconds);
+    }
 
     // From here on time passes only when a test turns it.
     static void HoldForTest(int64_t wallMs = 1766620800000);
@@ -33,6 +39,7 @@ private:
     static inline double _time = 0, _real = 0, _turned = 0, _start = 0;
     static inline float _delta = 0, _realDelta = 0, _scale = 1;
     static inline uint64_t _frame = 0;
+    static inline std::optional<double> _longestFrame;
     static inline bool _held = false;
     static inline int64_t _heldWallMs = 0;
 };
