@@ -24,6 +24,7 @@ struct GatewayError {
 
     // The answer is lost or unreadable, so what was asked for may have been done all the same.
     bool MayHideSuccess() const { return statusCode < 300 || (statusCode >= 500 && serverMessage.empty()); }
+    bool IsLoginOver() const { return statusCode == 401; }
     std::string Describe() const;  // for the log
 };
 

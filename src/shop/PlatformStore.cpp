@@ -54,9 +54,8 @@ Task<StorePayment> PlatformStore::Purchase(Component& asker, StoreProduct produc
     constexpr int PaymentRequired = 402;
     const auto answer = co_await Gateway.Post<PaymentAnswer>("/store/pay", Value::Map({{"productId", product.id}}));
     if (answer.record) co_return StorePayment{StorePayment::Outcome::Paid, answer.record->transactionId};
-    co_return StorePayment{
-        answer.error.statusCode == PaymentRequired ? StorePayment::Outcome::Refused : StorePayment::Outcome::Unclear,
-        ""};
+    const bool isRefused = answer.error.statusCode == PaymentRequired || answer.error.IsLoginOver();
+    co_return StorePayment{isRefused ? StorePayment::Outcome::Refused : StorePayment::Outcome::Unclear, ""};
 }
 
 Task<std::optional<std::vector<StorePurchase>>> PlatformStore::GetUnconfirmed() {

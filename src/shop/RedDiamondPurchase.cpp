@@ -21,6 +21,7 @@ void RedDiamondPurchase::Charge(int64_t newBalance) const {
 
 std::string RedDiamondPurchase::FaultText(const GatewayError& error) {
     if (error.MayHideSuccess()) return L10n::Get("msg.shop.cannot_connect_server");
+    if (error.IsLoginOver()) return L10n::Get("auth.session.expired");
     if (error.statusCode == 429) return L10n::Get("msg.shop.too_many_requests");
     if (!error.serverMessage.empty()) return L10n::GetServerMsg("msg", error.serverMessage);
     const bool cannotPay = error.statusCode == 400 || error.statusCode == 402;

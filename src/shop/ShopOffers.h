@@ -35,7 +35,7 @@ struct ShopOffers {
         auto answer = co_await ask();
         if (!answer.record) {
             Log::Warning(std::string(request) + " failed: " + answer.error.Describe());
-            co_return state->Set("ui.shop.unreachable");
+            co_return state->Set(answer.error.IsLoginOver() ? "auth.session.expired" : "ui.shop.unreachable");
         }
         std::vector<Offer>& onSale = (*answer.record).*offers;
         std::erase_if(onSale, [](const Offer& offer) { return !offer.isActive; });

@@ -60,7 +60,7 @@ Task<> TopUpShopController::FetchPackages() {
     if (!answer.record) {
         Log::Warning("[ShopController] GetIapPackages failed: " + answer.error.Describe());
         ShowPackages({});
-        co_return _stateText->Set("ui.shop.unreachable");
+        co_return _stateText->Set(answer.error.IsLoginOver() ? "auth.session.expired" : "ui.shop.unreachable");
     }
     const auto& packages = answer.record->iapPackages;
     ShowPackages(packages);

@@ -70,6 +70,7 @@ TEST_F(Shop, ChargesWhatTheServerSays) {
              Case{{200, R"({"success":false})"}, 300, 0, L10n::Get("msg.shop.transaction_failed")},
              Case{{402, ""}, 300, 0, L10n::Get("msg.shop.not_enough_red_diamond")},
              Case{{409, R"({"message":"Sold out."})"}, 300, 0, "Sold out."},
+             Case{{401, R"({"message":"jwt expired"})"}, 300, 0, L10n::Get("auth.session.expired")},
              Case{{429, R"({"message":"Slow down."})"}, 300, 0, L10n::Get("msg.shop.too_many_requests")},
              // It may have been bought all the same: the bag tells.
              Case{{0, ""}, 300, 1, L10n::Get("msg.shop.cannot_connect_server")},
@@ -141,6 +142,10 @@ TEST_F(Shop, ListsItsGoodsOnceTheConnectionIsBack) {
     app.Turn();
     EXPECT_FALSE(Canvas::Find("offer_a"));
     EXPECT_EQ(Canvas::Find("offersState")->ShownText(), L10n::Get("ui.shop.unreachable"));
+    http.answers["/api/shop/items"] = {401, ""};
+    NetworkEvents::OnRoomReconnected();
+    app.Turn();
+    EXPECT_EQ(Canvas::Find("offersState")->ShownText(), L10n::Get("auth.session.expired"));
     http.answers["/api/shop/items"] = goods;
     NetworkEvents::OnRoomReconnected();
     app.Turn();
