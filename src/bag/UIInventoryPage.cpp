@@ -48,6 +48,7 @@ void UIInventoryPage::OnBuild() {
 void UIInventoryPage::OpenForSelectionOnly(BagPick pick) {
     if (IsOpen()) Close();
     _pick = std::move(pick);
+    _asker = Front();
     Open();
 }
 
@@ -69,6 +70,7 @@ void UIInventoryPage::OnEnable() {
         });
     }
     Listen(InventoryController::OnInventoryChanged, [this] { _isStale = true; });
+    if (_pick && _asker) Listen(_asker->OnClosed, [this] { Close(); });
     Redraw();
 }
 

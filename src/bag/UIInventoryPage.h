@@ -42,6 +42,7 @@ private:
 
     const BagPlace _place;
     std::optional<BagPick> _pick;
+    Ref<UIPanelBase> _asker;  // from which he picks: the page closes with it
     BagEntry _selected;
     int _selectedPart = 0;  // which of a stack's cells
     bool _isStale = false;

@@ -143,6 +143,22 @@ TEST_F(BagUse, APickerOffersOnlyWhatFits) {
     EXPECT_EQ(server.CountSent("unequip_item"), 0);
 }
 
+TEST_F(BagUse, APickerClosesWithThePanelThatItIsFor) {
+    struct Asker : UIPanelBase {
+        void OnBuild() override {}
+    };
+    auto& asker = Loop::Root().AddChild("Askers").Add<Canvas>().node.AddChild("asker", false).Add<Asker>();
+    asker.Open();
+    Bag().ShowInventoryUIOnly({});
+    EXPECT_TRUE(Bag().IsOpenInventory());
+    asker.Close();
+    EXPECT_FALSE(Bag().IsOpenInventory());
+    asker.Open();
+    PanelDirectory::Open("inventory");
+    asker.Close();
+    EXPECT_TRUE(Bag().IsOpenInventory()) << "nobody asked for it";
+}
+
 TEST_F(BagUse, SellsAsManyAsThePlayerChooses) {
     Load({Item("wood", "wood", 10), Item("sword", "weapon")});
     UIInventoryDescription::Show(Bag().FindItem("wood"), {.isFromInventory = true, .stackQuantity = 10});
