@@ -18,7 +18,8 @@ static bool Exists(const std::filesystem::path& file) {
 }
 
 void Assets::Open() {
-    std::vector<std::filesystem::path> places{std::filesystem::current_path()};
+    std::error_code ignored;  // the working folder may have been deleted
+    std::vector<std::filesystem::path> places{std::filesystem::current_path(ignored)};
     if (char* base = SDL_GetBasePath()) {
         for (std::filesystem::path at = base; at != at.parent_path(); at = at.parent_path()) places.push_back(at);
         SDL_free(base);

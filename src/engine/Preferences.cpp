@@ -40,6 +40,7 @@ const nlohmann::json* Find(std::string_view key) {
 // False when it holds no settings. Whatever else lies in it is left out.
 bool Read() {
     constexpr size_t Largest = 1 << 20;
+    if (!std::filesystem::is_regular_file(path)) return false;  // a pipe would never end
     std::string text(Largest, '\0');
     std::ifstream file(path, std::ios::binary);
     file.read(text.data(), Largest);

@@ -1,6 +1,7 @@
 // Texts in the player's language, and what the device remembers.
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <filesystem>
 #include <fstream>
@@ -166,6 +167,13 @@ TEST_F(Texts, APlayerLearnsThatTheDeviceDoesNotKeepHisSettings) {
     EXPECT_TRUE(Preferences::WereDamaged());
     EXPECT_EQ(LocalSettingsCache::SoundVolume(), 0.5f);
     EXPECT_TRUE(std::filesystem::exists(device / "settings.damaged.json"));
+
+    // What has no end is no settings file either.
+    std::filesystem::remove(device / "settings.json");
+    mkfifo((device / "settings.json").c_str(), 0600);
+    Preferences::Open(device.string());
+    EXPECT_TRUE(Preferences::WereDamaged());
+    EXPECT_TRUE(Preferences::SaveNow());
 
     // Whole, but with something in it that the game never wrote.
     const std::string strange = std::string(200000, '[') + std::string(200000, ']');
