@@ -3,6 +3,7 @@
 #include "actors/GamePlayerManager.h"
 #include "clan/ClanControlPanelUI.h"
 #include "engine/Clock.h"
+#include "engine/Contacts.h"
 #include "engine/Widgets.h"
 #include "garden/GardenPanelUI.h"
 #include "land/ClanObjectBase.h"
@@ -65,9 +66,12 @@ void ClanNearbyButtons::Refresh() {
     if (isHome) {
         for (const auto& [id, each] : ClanObjectBase::AllObjects()) {
             if (!each || !each->IsSameClanAsLocal()) continue;
-            building.Consider(*each, each->node.Position());
-            if (each->ObjectType() == "garden" && !each->IsCollapsed() && !isBuilding)
-                garden.Consider(*each, each->node.Position());
+            // Whoever stands in a garden is there, in whichever bed.
+            const bool isGarden = each->ObjectType() == "garden";
+            const bool isInIt = isGarden && each->node.Get<Collider>()->Contains(me);
+            const Vec2 at = isInIt ? me : each->node.Position();
+            building.Consider(*each, at);
+            if (isGarden && !each->IsCollapsed() && !isBuilding) garden.Consider(*each, at);
         }
         for (const ClanPetController* each : ClanPetManager::AllPets()) {
             const ClanPetData& data = each->Data();
