@@ -8,6 +8,7 @@
 void HudProgress::OnSingletonAwake() {
     _frame = node.Get<Box>()->Column(
         {.frame = "ui/hud", .padding = Sides(16, 12), .gap = 4, .align = Align::Centre, .name = "progress"});
+    _frame->solid = true;
     _text = _frame->Text({.align = Align::Centre, .lines = 1, .name = "progressText"});
     _bar = _frame->Bar({.width = Fill, .height = 48});
     _frame->Hide();

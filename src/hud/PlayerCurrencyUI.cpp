@@ -37,6 +37,7 @@ void PlayerCurrencyUI::Show(Counter& counter, const std::string& name, double va
         constexpr float Narrowest = 244;
         Box& box = node.Get<Box>()->Row({.frame = "ui/hud", .padding = Sides(16, 4), .name = name});
         box.SetLimits({Narrowest, 0}, {});
+        box.solid = true;
         box.Image("Icons/Inline/" + name);
         box.Space();
         valueText = box.Text({.lines = 1});

@@ -61,6 +61,7 @@ void PlayerPanel::AddPlayer(Box& corner) {
     _playerAvt = face.Add<Portrait>({.at = At::Everywhere, .margin = All(12)});
 
     auto& about = row.Column({.frame = "ui/hud", .padding = Insets{16, 4, 16, 8}, .gap = 0, .margin = {.left = -4}});
+    about.solid = true;
     _nameText = about.Text({.lines = 1, .name = "playerName"});
     _healthBar = about.Bar({.height = 44, .name = "health"});
     auto& connection = about.Row({.margin = {.top = 4}});

@@ -17,6 +17,7 @@ void StarterGoals::OnCreate() {
         auto& place = node.Get<Box>()->Row({.frame = "ui/hud", .padding = Sides(8, 4), .gap = 4, .height = 56});
         place.Image(std::string("Icons/Inline/") + icon, {.width = 36});
         _goals.push_back({place, place.Text({.minSize = TextSize::Small, .lines = 1, .width = Fill, .name = icon})});
+        place.solid = true;  // a tap on it isn't meant for whoever stands behind
         place.Hide();
     }
 }

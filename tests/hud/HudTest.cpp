@@ -160,6 +160,18 @@ TEST_F(Hud, NoticesLeaveItsCornersFree) {
     EXPECT_GT(top(), 500) << "it has things of its own in the HUD's place";
 }
 
+TEST_F(Hud, ATapOnItIsNotMeantForWhoeverStandsBehind) {
+    StarterStatsMessage goals;
+    goals.isStarter = true;
+    goals.msKillMonster = 10;
+    NetworkEvents::OnStarterStats(goals);
+    for (const char* name : {"sword", "playerName", "war_merit"}) {
+        const Vec2 at = Canvas::Find(name)->ScreenArea().Centre();
+        TouchAt(at, at);
+        EXPECT_FALSE(Pointer::LastHitWorld()) << name;
+    }
+}
+
 // Phones, and a tablet.
 TEST_F(Hud, HasAPlaceForEverythingAtOnce) {
     StarterStatsMessage goals;
