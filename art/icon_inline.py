@@ -130,6 +130,28 @@ DRAWINGS = {
     "female": (["..rrr..", ".r...r.", ".r...r.", ".r...r.", "..rrr..", "...r...", "..rrr.."], {"r": "red3"}),
 }
 
+# One for each kind that has a picture and a name of its own.
+FOOD = [
+    DRAWINGS["food"],
+    ([".....g.", "....gg.", "...rRr.", "...rRr.", "..rRrd.", ".rrrd..", "rrdd..."],
+     {"r": "red2", "R": "red3", "d": "red1", "g": "leaf3"}),
+    (["....b..", "....yy.", "...Yyy.", "...Yyyo", "..Yyyyo", "YYyyyo.", ".oooo.."], GOLD | {"b": "wood1"}),
+    (["..bb...", ".BBBb.b", "BkBBbbb", "BBBBbbb", ".wwww.b", "..ww..."],
+     {"B": "water3", "b": "water2", "w": "paper"} | BLACK),
+    (["....eee", "..epeeo", ".eeopeo", "epeeoo.", "eopeo..", ".ooo..."], {"e": "wood4", "p": "paper", "o": "wood3"}),
+    (["....g.g", ".....gg", "...cCg.", "..cCcc.", ".cCcc..", ".ccd...", "cd....."],
+     {"c": "gold1", "C": "red3", "d": "gold0", "g": "leaf3"}),
+    (["..ggg..", ".ggggg.", "rRrgrrr", "rrryrrd", "ryrrryd", ".rryrd.", "..rdd.."],
+     {"r": "red2", "R": "red3", "d": "red1", "y": "gold3", "g": "leaf3"}),
+    (["g..g..g", ".g.g.g.", "..ggg..", ".yoyoy.", ".oyoyo.", ".yoyoy.", "..oyo.."], GOLD | {"g": "leaf3"}),
+    ([".....Y.", "...YYYY", ".YYYYYY", "yyyoyyy", "yoyyyyy", "yyyyoyy"], GOLD),
+    (["..eee..", ".epeee.", "eppeepe", "eeeeeeo", "..ppp..", "..ppp..", "..ppp.."],
+     {"e": "earth1", "o": "wood2", "p": "paper"}),
+    (["...yy..", "..yYyy.", "g.YyYy.", "g.yYyyg", "gg.yygg", ".gg.gg.", "..ggg.."], GOLD | {"g": "leaf3"}),
+    (["...d...", ".bbbbb.", "bdbdbdb", ".eeeee.", ".eEeeo.", "..eeo..", "...o..."],
+     WOOD | {"d": "wood2", "e": "earth1", "E": "earth3", "o": "wood2"}),
+]
+
 
 def inline():
     for name, (rows, key) in DRAWINGS.items():
@@ -137,6 +159,8 @@ def inline():
     for tier, tone in enumerate(TIERS):
         yield f"stone_{tier}", draw(CUT_STONE, gem(tone))
         yield f"soup_{tier}", draw(SOUP, WOOD | {"r": broth(tone), "g": "leaf3", "w": "stone4"})
+    for kind, drawing in enumerate(FOOD):
+        yield f"food_{kind}", draw(*drawing)
     yield "heart", draw(*DRAWINGS["Health"])
     yield "sword", draw(*DRAWINGS["Damage"])
 
