@@ -191,13 +191,15 @@ TEST_F(Clans, LandIsOfferedToAClanWithoutAny) {
     PanelDirectory::Build(canvas.node);
     Box& page = canvas.node.AddChild("page", false).Add<Box>();
     page.node.Add<ContentClanView>();
-    const auto tell = [](bool hasZone) {
+    const auto tell = [](bool hasZone, const char* rank = "leader") {
         const Value clan = Value::Map({{"id", "c"}, {"name", "Foxes"}, {"hasZone", hasZone}});
-        ClanCache::HandleClanInfoRaw(Fields(Value::Map({{"hasClan", true}, {"clan", clan}})));
+        ClanCache::HandleClanInfoRaw(Fields(Value::Map({{"hasClan", true}, {"clan", clan}, {"myRank", rank}})));
     };
     tell(true);
     page.Show();
     EXPECT_FALSE(Canvas::Find("foundLand")) << "it lies on another map";
+    tell(false, "member");
+    EXPECT_FALSE(Canvas::Find("foundLand")) << "only a leader may";
     tell(false);
     Press("foundLand");
     EXPECT_EQ(server.Sent("clanCostQuoteRequest")["action"].Text(), "create_zone");
