@@ -65,6 +65,12 @@ void AutoFarmPanelUI::OnBuild() {
     auto& lists = box.Row({.gap = 20, .valign = VAlign::Top});
     _sellViews = AddOptions(lists, "ui.auto.auto_sell", "sell");
     _killViews = AddOptions(lists, "ui.auto.auto_kill", "kill");
+    _missing = box.Text("msg.auto.no_tile_selected", {.colour = Palette::Error,
+                                                      .minSize = TextSize::Small,
+                                                      .align = Align::Centre,
+                                                      .lines = 1,
+                                                      .width = Fill,
+                                                      .name = "missing"});
     _startButton = box.Button("ui.auto.start", [this] { OnStartClicked(); },
                               {.style = ButtonStyle::Green, .width = 480, .name = "startAutoFarm"});
 }
@@ -190,6 +196,7 @@ void AutoFarmPanelUI::ApplyToUI() {
 void AutoFarmPanelUI::OnFrame() {
     ShowTime();
     ShowCentre();
+    _missing->opacity = _draft.tiles.empty() ? 1 : 0;  // its place stays, so that nothing moves
 }
 
 void AutoFarmPanelUI::ShowTime() {

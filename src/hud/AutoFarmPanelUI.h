@@ -40,7 +40,7 @@ private:
     int _shownSeconds = -1;
     std::optional<Vec2> _shownCentre;
 
-    Ref<Text> _timeText, _centerLabel, _radiusLabel;
+    Ref<Text> _timeText, _centerLabel, _radiusLabel, _missing;
     Ref<Box> _tiles;
     std::array<Ref<Toggle>, 3> _tileToggles;
     Ref<Slider> _radiusSlider;
