@@ -53,14 +53,22 @@ float ScrollList::LeastHeight(float width) {
 
 void ScrollList::Arrange(Vec2 size) {
     const Rect whole{0, 0, size.x, size.y}, room = whole.Inside(Padding());
-    // What scrolls in the content itself shrinks first.
     Rect content = room;
+    // What scrolls in the content itself shrinks first.
+    const auto stretch = [&] {
+        const float least = static_cast<ScrollContent&>(*_content).LeastHeight(content.width);
+        content.height = std::max(room.height, least);
+        return content.height > room.height;
+    };
     if (_options.sideways)
         content.width = std::max(room.width, WidthOf(*_content));
-    else
-        content.height = std::max(room.height, static_cast<ScrollContent&>(*_content).LeastHeight(room.width));
+    else if (stretch() && _options.showsBar && _options.frame.empty()) {
+        constexpr float Knob = 16;  // lies beside the rows
+        content.width -= Knob;
+        stretch();
+    }
     Put(*_content, content);
-    _reach = content.width - room.width + content.height - room.height;
+    _reach = _options.sideways ? content.width - room.width : content.height - room.height;
     clips = _reach > 0;
     if (!_dragged) Shift(std::clamp(_shift, -_reach, 0.0f));
     for (auto& child : node.Children())
