@@ -44,6 +44,7 @@ void CreateClanPanel::OnEnable() {
         if (ClanCache::HasClan()) Close();
     });
     _clanNameInput->SetSilently("");
+    _clanNameInput->Focus();
     RefreshConfirmAffordability();
 }
 

@@ -34,6 +34,7 @@ void RenamePanelUI::OnBuild() {
 void RenamePanelUI::OnEnable() {
     Listen(PlayerCurrencyManager::OnCurrencyChanged, &RenamePanelUI::RefreshCost);
     _nameInput->SetSilently("");
+    _nameInput->Focus();
     RefreshCost();
     Run(LoadRenameCount());
 }
