@@ -16,6 +16,7 @@ void Greeting::Say() {
     if (!_bubble) Build();
     if (!_bubble->IsShown()) {
         _aside.reset();
+        _rise.reset();
         _gaveWay = false;
     }
     OnSaid();
@@ -68,7 +69,10 @@ void Greeting::Place() {
         _bubble->offset = {screen.x / 2 + BesideTalk, screen.y - AboveQuickBar};
         return;
     }
-    constexpr float GlidesPerSecond = 1600;
+    const auto glide = [step = 1600 * Clock::Delta()](std::optional<float>& at, float to) {
+        at = at ? *at + std::clamp(to - *at, -step, step) : to;
+        return *at;
+    };
     constexpr float AboveName = 0.25f;  // world units
     // Of the screen: kept free beside the player's name, at the bubble's corners, at the edge, and for the menu's
     // button on the right.
@@ -81,16 +85,15 @@ void Greeting::Place() {
     const float apart = player ? half + player->GetOverhead()->Names().Size().x / 2 + Gap : 0;
     const float x =
         listener.x > speaker.x ? std::min(speaker.x, listener.x - apart) : std::max(speaker.x, listener.x + apart);
-    const float aside = std::clamp(x - speaker.x, -most, most), step = GlidesPerSecond * Clock::Delta();
-    _aside = _aside ? *_aside + std::clamp(aside - *_aside, -step, step) : aside;
+    const float aside = glide(_aside, std::clamp(x - speaker.x, -most, most));
     const float least = half + Edge;
-    const float shownAt = std::clamp(std::clamp(speaker.x + *_aside, least, std::max(least, screen.x - half - Menu)),
+    const float shownAt = std::clamp(std::clamp(speaker.x + aside, least, std::max(least, screen.x - half - Menu)),
                                      speaker.x - most, speaker.x + most);  // it leaves the screen with its speaker
 
-    constexpr float Haste = 3, MostRise = 240;  // it rises little by little as the player comes closer
-    const float across = apart - std::abs(listener.x - shownAt);
-    const float rise = std::clamp(std::min(across * Haste, speaker.y - listener.y), 0.0f, MostRise);
-    const float highest = PlayerChatBubble::BelowHud + _bubble->Size().y;
+    constexpr float MostRise = 240, BelowCorners = 428;  // of the HUD, whose row of bosses is mostly empty
+    const bool isOnName = std::abs(listener.x - shownAt) < apart - 1;
+    const float rise = glide(_rise, isOnName ? std::clamp(speaker.y - listener.y, 0.0f, MostRise) : 0);
+    const float highest = BelowCorners + _bubble->Size().y;
     _bubble->offset = {shownAt, std::max(speaker.y - rise, highest)};
     _tail->offset.x = speaker.x - shownAt;
     _gaveWay = _gaveWay || ProximityButtons::LieIn(_bubble->ScreenArea());

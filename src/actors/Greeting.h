@@ -29,7 +29,7 @@ private:
     const std::string _name, _words;
     Ref<Box> _bubble;
     Ref<Element> _tail;
-    std::optional<float> _aside;  // how far the bubble's middle lies from its speaker
-    bool _gaveWay = false;        // to buttons, until it is said anew
+    std::optional<float> _aside, _rise;  // how far the bubble lies from its place over its speaker
+    bool _gaveWay = false;               // to buttons, until it is said anew
     constinit static inline Event<> OnSaid;
 };
