@@ -14,6 +14,7 @@
 #include "session/AuthRefusal.h"
 #include "session/AuthSession.h"
 #include "session/DataPreloader.h"
+#include "session/GatewayClient.h"
 #include "session/NetworkManager.h"
 #include "session/ServerConfig.h"
 #include "ui/L10n.h"
@@ -206,9 +207,10 @@ Task<> Authenticate::Register() {
     handleErrorRegisterText->Set({});
     const std::string request = Json::Write(Value::Map({{"username", username}, {"password", password}}));
     const HttpResponse response = co_await Http::Post(AuthApiClient::BaseUrl() + "/register", request, JsonHeaders());
-    // A taken name to which the password fits is his own: the answer to an earlier try was lost.
-    const bool isMade =
-        response.IsSuccess() || (response.status == 409 && (co_await AskForToken(username, password)).IsSuccess());
+    // A taken name is his own if no answer came to an earlier try. Others' accounts aren't tried: a password may fit.
+    const bool mayBeHis = response.status == 409 && username == _unheard;
+    const bool isMade = response.IsSuccess() || (mayBeHis && (co_await AskForToken(username, password)).IsSuccess());
+    if (GatewayClient::ErrorOf(response).MayHideSuccess()) _unheard = username;
     SetBusy(false);
     if (isMade) co_return SwitchToLoginWithCredentials(username, password);
     ShowRegisterError(AuthRefusal::OfRegistration(response), *repeatePasswordRegisterInput);

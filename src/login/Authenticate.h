@@ -42,5 +42,6 @@ private:
     Ref<Text> handleErrorLoginText, handleErrorRegisterText;
     Ref<Button> pickServerLoginButton, pickServerRegisterButton, loginButton, registerButton;
     std::optional<LoadingPopup::Cover> _cover;  // until the game's scene stands
+    std::string _unheard;                       // a name that may have been registered: no answer came
     bool _authBusy = false;                     // a request is on its way, or the game is loading
 };

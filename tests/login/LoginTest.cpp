@@ -112,14 +112,20 @@ TEST_F(LoginTest, ANewAccountLeadsIntoTheGame) {
     EXPECT_EQ(Scenes::Current(), "Game");
 }
 
-TEST_F(LoginTest, ATakenNameIsOnesOwnWhenThePasswordFits) {
+TEST_F(LoginTest, ATakenNameIsOnesOwnWhenTheFirstAnswerWasLostAndThePasswordFits) {
     Begin();
     Tap("create");
     for (const char* name : {"new_username", "new_password", "repeat"}) Type(name, "secret12");
     http.answers["/register"] = {409, ""};
+    http.answers["/login"] = {200, R"({"accessToken":"token"})"};
+    Tap("register");
+    EXPECT_EQ(Says("register_message"), "This name is taken.") << "by somebody with the same password";
+    http.answers["/register"] = {0, ""};
+    Tap("register");
+    http.answers["/register"] = {409, ""};
     http.answers["/login"] = {401, ""};
     Tap("register");
-    EXPECT_EQ(Says("register_message"), "This name is taken.");
+    EXPECT_EQ(Says("register_message"), "This name is taken.") << "by somebody else meanwhile";
     http.answers["/login"] = {200, R"({"accessToken":"token"})"};
     Tap("register");
     EXPECT_EQ(Says("login_message"), "Your account is ready. Off you go!");
