@@ -20,17 +20,16 @@ void SellConfirmDialog::Ask(Component& owner, Label itemName, const SellPriceRes
 
 void SellConfirmDialog::SetupSplit(Component& owner, Label itemName, const SellPriceResult& unitPrice, int maxQuantity,
                                    std::function<void(int)> onConfirm) {
-    const auto& dialog = OpenFor<SellConfirmDialog>(owner, "SellConfirm", owner, std::move(itemName), unitPrice,
-                                                    maxQuantity, std::move(onConfirm));
+    const auto& dialog = OpenFor<SellConfirmDialog>(owner, "SellConfirm", std::move(itemName), unitPrice, maxQuantity,
+                                                    Bound(owner, std::move(onConfirm)));
     // Whoever asks may have been raised above the canvas.
     const int order = owner.node.element ? owner.node.element->Order() : 0;
     if (order > owner.node.GetAbove<Canvas>()->Order()) UIFrontOverlay::Apply(dialog.node.element, order);
 }
 
-SellConfirmDialog::SellConfirmDialog(Component& owner, Label itemName, const SellPriceResult& unitPrice,
-                                     int maxQuantity, std::function<void(int)> onConfirm)
-    : _owner(owner),
-      _itemName(std::move(itemName)),
+SellConfirmDialog::SellConfirmDialog(Label itemName, const SellPriceResult& unitPrice, int maxQuantity,
+                                     std::function<void(int)> onConfirm)
+    : _itemName(std::move(itemName)),
       _unitPrice(unitPrice),
       _max(std::max(1, maxQuantity)),
       _onConfirm(std::move(onConfirm)) {
@@ -70,10 +69,6 @@ void SellConfirmDialog::BuildSplit(Box& page) {
                               .name = "quantityInput"});
 }
 
-void SellConfirmDialog::OnFrame() {
-    if (!_owner || !_owner->node.IsActive()) Close();  // nobody is left to sell it
-}
-
 // ---- how many, and what they bring
 
 void SellConfirmDialog::OnInputChanged(const std::string& text) {
@@ -101,7 +96,6 @@ void SellConfirmDialog::ApplyQuantity(int64_t quantity, bool writesInput) {
 void SellConfirmDialog::Confirm() {
     const auto sell = _onConfirm;
     const int quantity = _quantity;
-    const bool isHeard = bool(_owner);
     Close();
-    if (isHeard) sell(quantity);
+    sell(quantity);
 }

@@ -15,11 +15,10 @@ public:
     static void SetupSplit(Component& owner, Label itemName, const SellPriceResult& unitPrice, int maxQuantity,
                            std::function<void(int)> onConfirm);
 
-    SellConfirmDialog(Component& owner, Label itemName, const SellPriceResult& unitPrice, int maxQuantity,
+    SellConfirmDialog(Label itemName, const SellPriceResult& unitPrice, int maxQuantity,
                       std::function<void(int)> onConfirm);
 
     void OnBuild() override;
-    void OnFrame() override;
 
 private:
     void BuildSplit(Box& page);
@@ -27,7 +26,6 @@ private:
     void OnInputChanged(const std::string& text);
     void Confirm();
 
-    const Ref<Component> _owner;
     const Label _itemName;
     const SellPriceResult _unitPrice;
     const int _max;

@@ -51,11 +51,6 @@ void ShopController::OnEnable() {
     _offers.Open(*this);
 }
 
-void ShopController::Close() {
-    if (_itemInfoPanel) _itemInfoPanel->Close();
-    UIPanelBase::Close();
-}
-
 void ShopController::RefreshCurrencyDisplay() {
     _currencyAmountText->Set(Literal(Grouped(PlayerCurrencyManager::Balance(CurrencyType::red_diamond))));
 }

@@ -22,7 +22,6 @@ class ShopController : public UIPanelBase {
 public:
     void OnBuild() override;
     void OnEnable() override;
-    void Close() override;
 
     void ExecutePurchase(const ShopItemData& data);
     // Its answer is awaited: it can't be bought again until then, or an impatient player pays twice.

@@ -80,11 +80,6 @@ void MarketController::OnEnable() {
     OpenPage(1);
 }
 
-void MarketController::Close() {
-    if (_infoPanel) _infoPanel->Close();
-    UIPanelBase::Close();
-}
-
 void MarketController::UpdateRedDiamondText() {
     _redDiamondText->Set(Literal(Grouped(PlayerCurrencyManager::Balance(CurrencyType::red_diamond))));
 }

@@ -14,7 +14,6 @@ public:
 
     void OnBuild() override;
     void OnEnable() override;
-    void Close() override;
 
     // ---- used nowhere else
 

@@ -1,5 +1,5 @@
 #pragma once
-// A panel that is made for one occasion, in front of whoever opens it, and gone when it closes.
+// A panel that is made for one occasion, in front of the one that opens it, and gone when either closes.
 //
 //     void FeedPanel::Setup(Component& owner, const BagEntry& baby) { OpenFor<FeedPanel>(owner, "Feed", baby); }
 
@@ -19,6 +19,8 @@ protected:
         Node& canvas = owner.node.GetAbove<Canvas>()->node;
         auto& panel = canvas.AddChild(name, false).template Add<Panel>(std::forward<Arguments>(arguments)...);
         panel.UIPanelBase::Open();
+        if (auto* opener = owner.node.GetAbove<UIPanelBase>())
+            panel.Listen(opener->OnClosed, [&panel] { panel.Close(); });
         return panel;
     }
 };
