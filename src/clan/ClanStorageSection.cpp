@@ -47,8 +47,10 @@ void ClanStorageSection::OnEnable() {
     Listen(LostAnswers::OnGivenUp, &ClanStorageSection::RequestList);
 }
 
-// What lies in it may change while nobody looks: the next look asks anew.
+// What lies in it may change while nobody looks: the next look asks anew. A storehouse that collapses takes nothing any
+// more, so nothing is picked for it either.
 void ClanStorageSection::OnDisable() {
+    if (const auto bag = InventoryController::Instance) bag->HideInventoryUI();
     _objectId.clear();
     _storage.reset();
 }
