@@ -1,6 +1,6 @@
 // What clans pay for: founding and enlarging their land, buildings, upgrades and repairs. The price is taken from the bag
 // of whoever orders it, who may ask for it before.
-import { clanOf, logAsMember, rankOf } from './clans.mjs';
+import { clanOf, logAsMember } from './clans.mjs';
 import {
   addBuilding, beforeDoor, describeBuilding, DOORSTEP, expand, findBuilding, firstSquare, found, hallOf, isOnLand, largerSquare, mapOf, mayBuild,
   removeBuilding, restoreBuilding, roomFor, showZone, statsOf, stepsOf, whyNotHere,
@@ -28,7 +28,7 @@ function whyNotBuild(player, clan) {
 const orders = {
   create_zone({ world, player, clan }) {
     const square = firstSquare(player);
-    const refusal = !clan ? 'no_clan' : clan.zone ? 'has_land' : rankOf(player) !== 'leader' ? 'rank' : whyNotHere(world, player.map, clan, square);
+    const refusal = !clan ? 'no_clan' : clan.zone ? 'has_land' : !mayBuild(player) ? 'rank' : whyNotHere(world, player.map, clan, square);
     return {
       refusal, price: priceOf('main'), line: ['zone_create'],
       carryOut() {

@@ -156,7 +156,7 @@ void ContentClanView::Refresh() {
 // Known is the land on this map; the clan may have its own on another one.
 void ContentClanView::RefreshZoneUI() {
     const ClanZoneData* zone = ClanZones::TryGetZoneData(ClanCache::ClanId());
-    _foundLand->Show(!zone && !ClanCache::HasClanZone() && ClanCache::HasRank({"leader"}));
+    _foundLand->Show(!zone && !ClanCache::HasClanZone() && !ClanCache::HasRank({"member"}));
     _foundLand->reacts = true;
     if (!zone && ClanCache::HasClanZone()) return _zone->Set("clan.land.elsewhere");
     _zone->Set(Literal(zone ? Filled("{0},{1}", Rounded(zone->centerX), Rounded(zone->centerY)) : "0,0"));

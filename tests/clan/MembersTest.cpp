@@ -199,7 +199,7 @@ TEST_F(Clans, LandIsOfferedToAClanWithoutAny) {
     page.Show();
     EXPECT_FALSE(Canvas::Find("foundLand")) << "it lies on another map";
     tell(false, "member");
-    EXPECT_FALSE(Canvas::Find("foundLand")) << "only a leader may";
+    EXPECT_FALSE(Canvas::Find("foundLand")) << "he may not";
     tell(false);
     Press("foundLand");
     EXPECT_EQ(server.Sent("clanCostQuoteRequest")["action"].Text(), "create_zone");
