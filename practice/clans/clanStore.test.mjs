@@ -48,8 +48,8 @@ test('a full row of stones is a new level; stones of an open row come back', asy
   assert.equal((await cleo.hear('clan_level_state')).stones[0], 1);
   for (const [scope, type] of [['player', 'clan_stone_deposit'], ['clan', 'level_stone_deposit']])
     await cleo.hear('log_new', (line) => line.scope === scope && line.entry.type === type);
-  assert.equal((await ask(cleo, 'clanLevelWithdrawRequest', { tier: 0n }, 'clan_level_result')).success, false);  // no file could keep it
-  assert.equal((await ask(cleo, 'clanLevelWithdrawRequest', { tier: 0 }, 'clan_level_result')).stacks[0].quantity, 3);
+  // No file could keep a number of 64 bits.
+  assert.equal((await ask(cleo, 'clanLevelWithdrawRequest', { tier: 0n }, 'clan_level_result')).stacks[0].quantity, 3);
   await control('clanLevel', { username: 'cleo', stones: [19, 0, 0, 0, 0] });
   await give();
   assert.equal((await cleo.hear('clan_level_state')).level, 1);

@@ -18,6 +18,18 @@ export const replay = () => Object.values(parts).flatMap((part) => part.replay ?
 
 const table = (name) => new Map(Object.values(parts).flatMap((part) => Object.entries(part[name] ?? {})));
 
+const VALUES_AT_MOST = 5000;  // in a message: a few bytes can say the same thing a billion times
+
+// A message as a file would keep it, so that all of it can be saved: numbers of 64 bits become ordinary ones.
+function savable(message) {
+  let values = 0;
+  const text = JSON.stringify([message], (key, value) => {
+    if (++values > VALUES_AT_MOST) throw new RangeError('it is too long');
+    return typeof value === 'bigint' ? Number(value) : value;
+  });
+  return JSON.parse(text)[0] ?? {};
+}
+
 let answers = null;
 const reported = new Set();
 
@@ -39,8 +51,8 @@ export function hear(world, player, type, message) {
 function answer(world, player, type, message) {
   answers ??= table('answers');
   try {
-    if (player.refuses.delete(type)) table('refusals').get(type)(player, message ?? {});
-    else answers.get(type)?.(world, player, message ?? {});
+    if (player.refuses.delete(type)) table('refusals').get(type)(player, savable(message));
+    else answers.get(type)?.(world, player, savable(message));
   } catch (error) {
     if (!reported.has(type)) console.error(`"${type}" from ${player.username} failed:`, error);
     reported.add(type);

@@ -82,7 +82,7 @@ export const answers = {
   move(world, player, { positionX: x, positionY: y, directionX, directionY, speedFactor, deltaTime, clientTime }) {
     // The message sent right after a join only says "here I am": no time has passed and it names no place.
     if (!(deltaTime > 0) || !isPlace(x, y, directionX, directionY) || player.isDead || player.autoFarm?.active) return;
-    walkTo(player, { x, y, directionX, directionY, speedFactor: finite(speedFactor), clientTime: finite(Number(clientTime)) });
+    walkTo(player, { x, y, directionX, directionY, speedFactor: finite(speedFactor), clientTime: finite(clientTime) });
     player.map.stream(player);
   },
 
