@@ -9,6 +9,8 @@ import { newRecord } from './world/player.mjs';
 
 const TICK_MS = 50;  // players walk, and are seen to, this often; all the rest takes a step every second time
 const LONGEST_STEP_SECONDS = 0.25;
+const ANOTHER_DEVICE = 4011;
+const FAREWELL_MS = 1000;  // then whoever stays is shown the door
 
 export class World {
   maps = new Map();
@@ -75,12 +77,24 @@ export class World {
 
   leave(player) {
     clearTimeout(player.pauseTimer);
-    if (this.players.get(player.username) !== player) return;
+    if (!this.isHere(player)) return;
     this.players.delete(player.username);
     if (!player.isTravelling) Object.assign(player.record, { mapId: player.map.id, x: player.x, y: player.y });
     this.tell(player.map, 'onRemovePlayer', player.username);
     ask('left', player);
     this.store.changed();
+  }
+
+  isHere(player) {
+    return this.players.get(player.username) === player;
+  }
+
+  // He reads why, and his client goes to the login by itself.
+  showOut(player, key = this.players.has(player.username) ? 'network.another_device' : 'auth.session.expired') {
+    this.leave(player);
+    player.send('notify', { type: 'global', key, args: [] });
+    player.send('anotherDeviceLogin', {});
+    setTimeout(() => player.client.leave(ANOTHER_DEVICE), FAREWELL_MS);
   }
 
   on(map) {

@@ -4,7 +4,6 @@ import { hear, replay } from './answers.mjs';
 import { Player } from './player.mjs';
 
 const SEAT_KEPT_SECONDS = 30;
-const ANOTHER_DEVICE = 4011;
 const FIRST_OWN_CODE = 4000;  // lower close codes come from the network
 const MESSAGES_PER_SECOND = 400;
 const REPLAY_PAUSE_MS = 1000;
@@ -28,13 +27,24 @@ function replayFor(player, clock) {
   asksAgain.set(player, false);
   tellEverything(player);
   return clock.setTimeout(() => {
-    const isWaiting = asksAgain.get(player) && player.world.players.get(player.username) === player;
+    const isWaiting = asksAgain.get(player) && player.world.isHere(player);
     asksAgain.delete(player);
     if (isWaiting) replayFor(player, clock);
   }, REPLAY_PAUSE_MS);
 }
 
 export function defineRoom(world, accounts) {
+  function accountOf(token) {
+    const account = accounts.findByToken(token);
+    if (!account) throw new ServerError(401, 'invalid token');
+    return account;
+  }
+
+  function seat(player, client) {
+    client.userData = player;
+    player.client = client;
+  }
+
   return class MyRoom extends Room {
     autoDispose = false;
     patchRate = null;
@@ -42,33 +52,31 @@ export function defineRoom(world, accounts) {
 
     static async onAuth(token, options) {
       if (world.tests.refuseSeat) throw new ServerError(world.tests.refuseSeat.code, world.tests.refuseSeat.text);
-      const account = accounts.findByToken(options.token);
-      if (!account) throw new ServerError(401, 'invalid token');
-      // A device that comes back from a dead spot throws out nobody who has logged in meanwhile.
-      const playing = world.players.get(account.username);
-      if (playing && accounts.isOlder(options.token, playing.token)) throw new ServerError(409, 'another device plays');
-      return { username: account.username, token: options.token };
+      accountOf(options?.token);
+      return { token: options.token };
     }
 
     onCreate() {
       this.onMessage('*', (client, type, message) => {
         const player = client.userData;
+        if (!world.isHere(player)) return;  // he was shown out, or has deleted his account
         if (type === 'request_replay') replayFor(player, this.clock);
         else hear(world, player, type, message);
       });
     }
 
-    onJoin(client, options, { username, token }) {
-      const earlier = world.players.get(username);
-      if (earlier) {
-        earlier.send('anotherDeviceLogin', {});
-        earlier.client.leave(ANOTHER_DEVICE);
-        world.leave(earlier);
-      }
+    // The seat is whose login is the newest: a device that comes back from a dead spot throws out nobody.
+    onJoin(client, options, { token }) {
+      const { username } = accountOf(token);  // it may have ended since
+      const other = world.players.get(username);
+      const isLate = other && accounts.isOlder(token, other.token);
+      if (other && !isLate) world.leave(other);
       const player = new Player(world, world.recordOf(username));
-      Object.assign(player, { client, token });
-      client.userData = player;
+      player.token = token;
+      seat(player, client);
+      if (isLate) return world.showOut(player);
       world.enter(player);
+      if (other) world.showOut(other);
       tellEverything(player);
       this.clock.setTimeout(() => { if (client.state === ClientState.JOINING) client.leave(); }, ANSWER_SECONDS * 1000);
     }
@@ -80,8 +88,8 @@ export function defineRoom(world, accounts) {
 
     onReconnect(client) {
       const player = client.userData;
-      if (world.players.get(player.username) === player) player.client = client;
-      else client.leave(ANOTHER_DEVICE);  // meanwhile the account came in by another door
+      seat(player, client);
+      if (!world.isHere(player)) world.showOut(player);  // meanwhile the account came in by another door, or has ended
     }
 
     onLeave(client) {

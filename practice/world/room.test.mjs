@@ -64,7 +64,8 @@ test('no seat is kept for whoever has deleted his account', async () => {
   await control('cut', { username: 'eve' });
   await eve.closed();
   await request(base, 'DELETE', '/auth/account', { token: eve.token, body: { confirmUsername: 'eve' } });
-  await assert.rejects(eve.reconnect(), /4011/);
+  await eve.reconnect();
+  assert.equal(await eve.closed(), 4011);
 });
 
 test('a journey to the other map, and another device takes the seat', async () => {
@@ -78,7 +79,9 @@ test('a journey to the other map, and another device takes the seat', async () =
   assert.deepEqual([profile.locationId, map.id], ['map_highland', 'map_highland']);
   const second = await enter('anna', 'map_highland');
   assert.equal(await there.closed(), 4011);
-  await assert.rejects(there.join('map_highland'), /another device/);
+  await there.join('map_highland');  // as after a dead spot
+  await there.hear('notify', ({ key }) => key === 'network.another_device');
+  assert.equal(await there.closed(), 4011);
   second.send('switchMapRequest', { mapId: 'map_meadow' });
   await second.hear('switch_map_result', ({ success }) => success);
   second.leave();

@@ -17,6 +17,7 @@ static std::string TextKeyOfStep(const std::string& step) {
 // For the player, as a key of the texts.
 static const char* ReasonOf(int closeCode) {
     switch (closeCode) {
+        case NetworkManager::CLOSE_ANOTHER_DEVICE: return "network.another_device";
         case NetworkManager::CLOSE_PAUSE_KICK: return "network.pause.kicked";
         case NetworkManager::CLOSE_MAINTENANCE: return "server.maintenance.kick";
         default: return "login.disconnected";

@@ -163,6 +163,7 @@ TEST_F(LoginTest, EveryFailureLeavesAFormThatCanBeUsed) {
     http.answers["/api/maps"] = {200, R"({"maps":[{"id":"meadow"}],"currentMapId":"meadow"})"};
     for (const auto& [code, reason] : {std::pair(1006, "the connection was lost"),
                                        {4002, "the connection was lost"},
+                                       {4011, "Your account was opened on another device."},
                                        {4410, "You were away for too long. Please log in again."},
                                        {4503, "The server is down for maintenance. Please come back later."}}) {
         Tap("submit");
