@@ -88,7 +88,7 @@ server.onShutdown(() => {
 // A request that cannot be read is its sender's fault, and may hold a password: it is never logged.
 function answerError(error, request, response, next) {
   if (response.headersSent) return next(error);
-  if (!error.status) console.error(error);
+  if (!error.status) complain(error);
   response.status(error.status ?? 500).json({ message: error.status ? 'The request cannot be read.' : 'The server failed.', messageKey: '' });
 }
 

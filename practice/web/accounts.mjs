@@ -29,6 +29,9 @@ export class Refusal extends Error {
 // One whose words are the client's own.
 export const refuse = (status, key) => { throw new Refusal(status, key, key); };
 
+// What should be a text and is something else counts as none.
+export const textOf = (value) => (typeof value === 'string' ? value.trim() : '');
+
 const digest = (text) => crypto.createHash('sha256').update(text).digest('hex');
 
 async function hashPassword(password) {
@@ -124,7 +127,7 @@ export class Accounts {
   takeCode(purpose, account, code) {
     const key = `${purpose}:${account.username}`;
     const sent = this.#codes.get(key);
-    const isRight = sent && sent.until >= Date.now() && sent.triesLeft-- > 0 && sent.code === String(code).trim();
+    const isRight = sent && sent.until >= Date.now() && sent.triesLeft-- > 0 && sent.code === textOf(code);
     if (!isRight)
       throw new Refusal(400, 'auth.email.code_invalid', 'The code is wrong or too old.');
     this.#codes.delete(key);
@@ -137,7 +140,7 @@ export class Accounts {
   }
 
   findByEmail(email) {
-    const wanted = String(email).trim().toLowerCase();
+    const wanted = textOf(email).toLowerCase();
     if (wanted === '') return undefined;
     return [...this.#store.accounts.values()].find((account) => account.emailVerified && account.email.toLowerCase() === wanted);
   }
@@ -204,7 +207,7 @@ export function addAccountRoutes(app, accounts, world) {
 
   // The first new name is free, every later one costs red diamonds.
   route('post', '/rename', forAccount((account, { displayName }) => {
-    const name = typeof displayName === 'string' ? displayName.trim() : '';
+    const name = textOf(displayName);
     if (!/^[A-Za-z0-9]{3,9}$/.test(name)) throw new Refusal(400, 'rename.error.invalid_chars', 'The name must have 3 to 9 letters or digits.');
     if (world.nameIsTaken(name, account.username)) throw new Refusal(409, 'rename.error.taken', 'This name is taken.');
     const player = world.recordOf(account.username);

@@ -1,6 +1,6 @@
 // Players report each other. There are no moderators here: a report is printed where the server runs.
 import crypto from 'node:crypto';
-import { Refusal, routesBelow, withAccount } from './accounts.mjs';
+import { Refusal, routesBelow, textOf, withAccount } from './accounts.mjs';
 
 const PAUSE_MS = 10_000;  // between two reports of one player
 const SHORTEST_REASON = 5, LONGEST_REASON = 300;
@@ -10,7 +10,7 @@ export function addReportRoutes(app, accounts, world) {
   const reportedAt = new Map();  // username → when it last reported somebody
 
   route('post', '/player', withAccount(accounts)(({ username }, { targetUsername, reason }) => {
-    const text = typeof reason === 'string' ? reason.trim() : '';
+    const text = textOf(reason);
     const isKnown = world.players.has(targetUsername) || accounts.find(targetUsername);
     if (!isKnown || text.length < SHORTEST_REASON || text.length > LONGEST_REASON)
       throw new Refusal(400, 'report.error.unknown', 'This is no report.');

@@ -58,7 +58,7 @@ export function addStoreRoutes(app, accounts, world) {
   store('post', '/products', ({ productIds }) => {
     const { locale = 'en-US', currency = 'USD' } = world.tests.store ?? {};
     const writer = new Intl.NumberFormat(locale, { style: 'currency', currency });
-    const products = PACKAGES.filter(({ productId, price }) => price && productIds?.includes?.(productId)).map(({ productId, price }) => {
+    const products = PACKAGES.filter(({ productId, price }) => price && [productIds].flat().includes(productId)).map(({ productId, price }) => {
       const cents = Math.round(100 * price * FOR_A_DOLLAR[currency]);
       return { id: productId, localizedPriceString: writer.format(cents / 100), priceMillionths: cents * 10_000, isoCurrencyCode: currency };
     });
