@@ -40,9 +40,10 @@ async function hashPassword(password) {
   return { salt: salt.toString('hex'), key: key.toString('hex') };
 }
 
-async function passwordFits(password, { salt, key }) {
+async function passwordFits(password, account) {
+  const { salt, key } = account.password;
   const given = await scrypt(password, Buffer.from(salt, 'hex'), 32);
-  return crypto.timingSafeEqual(given, Buffer.from(key, 'hex'));
+  return crypto.timingSafeEqual(given, Buffer.from(key, 'hex')) && account.password.key === key;  // there may be a new one by now
 }
 
 function checkNewPassword(password) {
@@ -96,7 +97,7 @@ export class Accounts {
 
   async login(username, password) {
     const account = this.find(username);
-    if (!account || typeof password !== 'string' || !(await passwordFits(password, account.password)))
+    if (!account || typeof password !== 'string' || !(await passwordFits(password, account)))
       throw new Refusal(401, 'login.error.invalid_credentials', 'Wrong name or password.');
     const token = crypto.randomBytes(32).toString('base64url');
     account.tokens = [digest(token), ...account.tokens].slice(0, TOKENS_KEPT);
@@ -105,13 +106,15 @@ export class Accounts {
   }
 
   async checkPassword(account, password) {
-    if (typeof password !== 'string' || !(await passwordFits(password, account.password)))
+    if (typeof password !== 'string' || !(await passwordFits(password, account)))
       throw new Refusal(400, 'auth.password.wrong', 'The current password is wrong.');
   }
 
-  async setPassword(account, password) {
+  // Ends all logins but the one with this token.
+  async setPassword(account, password, token = '') {
     checkNewPassword(password);
     account.password = await hashPassword(password);
+    account.tokens = account.tokens.filter((kept) => kept === digest(token));
     this.#store.changed();
   }
 
@@ -190,6 +193,12 @@ export function addAccountRoutes(app, accounts, world) {
   const isCodeTooMany = beyond(CODES_PER_HOUR, 3600);
   const forAccount = withAccount(accounts);
   const success = (more) => ({ success: true, ...more });
+  const setPassword = async (account, password, token) => {
+    await accounts.setPassword(account, password, token);
+    const player = world.players.get(account.username);
+    if (player && !accounts.findByToken(player.token)) world.showOut(player, 'auth.password.change_success');
+    return success();
+  };
 
   route('post', '/register', async ({ username, password }, { ip }) => {
     await accounts.register(username, password, ip);
@@ -244,10 +253,9 @@ export function addAccountRoutes(app, accounts, world) {
     await accounts.checkPassword(account, currentPassword);
     return success();
   }));
-  route('post', '/settings/change-password', forAccount(async (account, { currentPassword, newPassword }) => {
+  route('post', '/settings/change-password', forAccount(async (account, { currentPassword, newPassword }, request) => {
     await accounts.checkPassword(account, currentPassword);
-    await accounts.setPassword(account, newPassword);
-    return success();
+    return setPassword(account, newPassword, bearerToken(request));
   }));
 
   // Whether an address belongs to an account is nobody's business, so the answer is the same either way.
@@ -262,8 +270,7 @@ export function addAccountRoutes(app, accounts, world) {
     const account = accounts.findByEmail(email);
     if (!account) throw new Refusal(400, 'auth.email.code_invalid', 'The code is wrong or too old.');
     accounts.takeCode('forgot', account, code);
-    await accounts.setPassword(account, newPassword);
-    return success();
+    return setPassword(account, newPassword);
   });
 
   route('delete', '/account', forAccount((account, { confirmUsername }) => {

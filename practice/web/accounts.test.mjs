@@ -6,7 +6,8 @@ import { base, startServer, stopServer } from '../tests/testServer.mjs';
 
 test('accounts: wrong passwords, names and their price, mailed codes; all of it outlives a restart', async () => {
   const auth = (token, path, body) => request(base, body ? 'POST' : 'GET', `/auth${path}`, { token, body });
-  const { token } = await TestClient.login(base, 'carla');
+  const carla = await TestClient.login(base, 'carla');
+  const { token } = carla;
   assert.equal((await auth('', '/login', { username: 'carla', password: 'wrong12' })).status, 401);
   assert.equal((await auth('', '/register', { username: 'CARLA', password: 'secret12' })).status, 409);
   assert.equal((await auth('', '/account/info')).status, 401);
@@ -25,12 +26,22 @@ test('accounts: wrong passwords, names and their price, mailed codes; all of it 
   }
   assert.equal(mailed.size, 10, 'whoever guesses has so many tries');
 
+  const reset = (email) => auth('', '/forgot-password/reset-with-code', { email, code: [...mailed].at(-1), newPassword: 'secret34' });
+  assert.equal((await reset({ toString: '' })).status, 400);
+  await carla.join();
+  assert.equal((await reset('carla@example.org')).status, 200);
+  await carla.hear('notify', ({ key }) => key === 'auth.password.change_success');
+  assert.equal(await carla.closed(), 4011);
+  assert.equal((await auth(token, '/account/info')).status, 401);
+  const { token: fresh } = await TestClient.login(base, 'carla', 'secret34');
+  await auth(fresh, '/settings/change-password', { currentPassword: 'secret34', newPassword: 'secret56' });
+
   assert.equal(await stopServer(), 0);
   await startServer();
-  const { body } = await auth(token, '/account/info');
+  const { body } = await auth(fresh, '/account/info');
   assert.deepEqual([body.displayName, body.renameCount, body.emailVerified], ['Karla', 2, true]);
-  assert.equal((await request(base, 'DELETE', '/auth/account', { token, body: { confirmUsername: 'carla' } })).status, 200);
-  assert.equal((await auth(token, '/account/info')).status, 401);
+  assert.equal((await request(base, 'DELETE', '/auth/account', { token: fresh, body: { confirmUsername: 'carla' } })).status, 200);
+  assert.equal((await auth(fresh, '/account/info')).status, 401);
 });
 
 // The last one: nobody on this machine can log in for a minute after it.
