@@ -44,6 +44,11 @@ export function allListings(world) {
   return listings(world);
 }
 
+// His stones, too, which have left their stacks.
+export function removed(world, username) {
+  world.store.shared.listings = listings(world).filter(({ seller }) => seller !== username);
+}
+
 const isOpen = ({ opensAt }) => !(opensAt > Date.now());
 
 export function offer(world, listing) {

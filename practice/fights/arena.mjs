@@ -125,9 +125,10 @@ class Arena {
         const hasWon = side === running.winner;
         mount[hasWon ? 'arenaWins' : 'arenaLosses'] += 1;
         mount.arenaPoints += hasWon ? POINTS.victory : POINTS.defeat;
-        if (!username) return;
+        const record = this.world.store.players.get(username);
+        if (!record) return;  // a mount of others, or of whoever has deleted his account meanwhile
         const { owner: vs, server } = running.entries[1 - side];
-        log(this.world, this.world.recordOf(username), hasWon ? 'arena_win' : 'arena_lose', { items: [named(mount)], vs, server });
+        log(this.world, record, hasWon ? 'arena_win' : 'arena_lose', { items: [named(mount)], vs, server });
         const owner = this.world.players.get(username);
         if (owner) sendMounts(owner);
       });
@@ -241,7 +242,7 @@ function mayEnter({ isPet, is_baby, arenaEligible, ext_effect, isEquipped, isMar
 // The registered mount, if it is this one and has points to spend.
 function findRich(player, mountId) {
   const own = registered(player);
-  return own?.id === mountId && own.arenaPoints > 0 ? own : null;
+  return own?.arenaPoints > 0 && own.id === mountId ? own : null;
 }
 
 export const answers = {

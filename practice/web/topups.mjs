@@ -19,6 +19,11 @@ export const newRecord = () => ({ tasteDate: '' });  // when the free diamonds w
 
 const paymentsOf = ({ store }) => (store.shared.payments ??= []);
 
+// Who registers under the same name is somebody else.
+export function removed(world, username) {
+  world.store.shared.payments = paymentsOf(world).filter(({ customer }) => customer !== username);
+}
+
 const hasHadTaste = (world, { tasteDate }) => tasteDate === today(world).date;
 
 export const topUps = (world, record) => PACKAGES.map(({ id, productId = '', name, amount, bonus = 0, priceUsd = '' }) => ({

@@ -30,5 +30,10 @@ test('a payment outlives a lost answer and a new start of everything', async () 
   assert.equal((await ask('/store/confirm', { transactionId })).status, 200);
   assert.deepEqual(await unconfirmed(), []);
   assert.equal((await pay()).status, 200);
+
+  // Whoever takes the name of a deleted account gets nothing that was paid for that.
+  await request(base, 'DELETE', '/auth/account', { token: kim.token, body: { confirmUsername: 'kim' } });
+  kim = await enter('kim');
+  assert.deepEqual(await unconfirmed(), []);
   kim.leave();
 });

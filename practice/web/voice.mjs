@@ -27,8 +27,8 @@ export function addVoiceRoutes(app, accounts, world, host, network) {
   const route = routesBelow('/voice', app, world);
   route('post', '/token', withAccount(accounts)(async ({ username }, body, request) => {
     if (world.tests.refusesVoice) throw world.tests.refusesVoice;
-    const clan = clanWith(world, username) ?? refuse(403, 'voice.no_clan');
     await (loading ??= load(world, host, network));
+    const clan = clanWith(world, username) ?? refuse(403, 'voice.no_clan');
     return {
       url: `ws://${request.hostname}:${service.port}`, room: roomOf(clan), clanId: clan.id, clanName: clan.name, identity: username,
       ...service.newToken(username),
