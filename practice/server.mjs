@@ -97,11 +97,12 @@ function giveUp(error) {
   process.exit(1);
 }
 
-// A full disk takes no more log, and the room package lets fall what it can't read. Tests should see such a fault end the
-// program, players should not.
+// A full disk takes no more log, and the room package lets fall what it can't read. Any fault costs the message, the timer or
+// the connection in which it lies: tests should see it end the program, players should not.
 if (!options.controls) {
   for (const log of [process.stdout, process.stderr]) log.on('error', () => {});
-  process.on('unhandledRejection', complain);
+  process.removeAllListeners('uncaughtException');  // the room package would end the program
+  for (const fault of ['uncaughtException', 'unhandledRejection']) process.on(fault, complain);
 }
 
 transport.server.once('error', giveUp);

@@ -108,26 +108,29 @@ export class World {
     }
   }
 
-  // A map on which nobody real stands rests.
   #step() {
     const now = Date.now();
     const seconds = Math.min((performance.now() - this.#steppedAt) / 1000, LONGEST_STEP_SECONDS);
     this.#steppedAt = performance.now();
     const everythingSteps = this.#tick++ % 2 === 0;
-    for (const map of this.maps.values()) {
-      if (!this.on(map).some((player) => player.client)) {
-        map.moves = [];  // who comes next would take their times for the present one
-        map.rests = true;
-        continue;
-      }
-      if (map.rests) ask('wake', this, map, now);
-      map.rests = false;
-      for (const bot of this.bots) {
-        if (bot.player.map === map) bot.step(seconds, now);
-      }
-      ask('walk', this, map, now, seconds);
-      flushMoves(this, map);
-      if (everythingSteps) ask('step', this, map, now);
+    // Each by itself: a fault on one map stops no other.
+    for (const map of this.maps.values()) queueMicrotask(() => this.#stepOn(map, now, seconds, everythingSteps));
+  }
+
+  // Where nobody real stands, it rests.
+  #stepOn(map, now, seconds, everythingSteps) {
+    if (!this.on(map).some((player) => player.client)) {
+      map.moves = [];  // who comes next would take their times for the present one
+      map.rests = true;
+      return;
     }
+    if (map.rests) ask('wake', this, map, now);
+    map.rests = false;
+    for (const bot of this.bots) {
+      if (bot.player.map === map) bot.step(seconds, now);
+    }
+    ask('walk', this, map, now, seconds);
+    flushMoves(this, map);
+    if (everythingSteps) ask('step', this, map, now);
   }
 }
