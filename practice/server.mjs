@@ -16,7 +16,7 @@ import { WebSocketTransport } from '@colyseus/ws-transport';
 import { Accounts, addAccountRoutes } from './web/accounts.mjs';
 import { addControls } from './controls.mjs';
 import { addDirectoryRoutes } from './web/directory.mjs';
-import { complain, Door } from './web/door.mjs';
+import { beyond, complain, Door } from './web/door.mjs';
 import { Network } from './web/network.mjs';
 import { addPageRoutes } from './web/pages.mjs';
 import { addReportRoutes } from './web/reports.mjs';
@@ -30,6 +30,7 @@ import { play } from './world/answers.mjs';
 import * as parts from './parts.mjs';
 
 const LARGEST_REQUEST = 64 * 1024;
+const BYTES_PER_MINUTE = 4e6;         // of one player, who needs a tenth of it
 const LARGEST_CONTROL = 1024 * 1024;  // a whole screen, to be compared
 const THIS_MACHINE = '127.0.0.1';
 
@@ -78,7 +79,7 @@ const server = new Server({
 });
 // By itself it writes down at length whatever it can't read.
 server.router = createRouter({}, { onError(error) { complain(error); return new Response(null, { status: 400 }); } });
-server.define('my_room', defineRoom(world, accounts));
+server.define('my_room', defineRoom(world, accounts, beyond(BYTES_PER_MINUTE, 60)));
 matchMaker.controller.exposedMethods = ['joinOrCreate'];  // there is one room, and nobody may open more
 server.onShutdown(() => {
   store.save();

@@ -6,7 +6,7 @@ const GROWN_UP_LEVEL = 5;
 const EXPERIENCE_FOR_LEVEL = (level) => 60 * level * level;
 
 const ARRIVAL_MS = 8000;
-const UNREAD_AT_MOST = 64e6;  // bytes; whoever lets more than that wait is cut off
+const UNREAD_AT_MOST = 16e6;  // bytes; whoever lets more than that wait is cut off
 
 // A stat line's key → the player's field that it adds to.
 const STAT_FIELDS = {

@@ -33,14 +33,17 @@ function replayFor(player, clock) {
   }, REPLAY_PAUSE_MS);
 }
 
-export function defineRoom(world, accounts) {
+// `isTooMuch(username, bytes)` counts what somebody sends.
+export function defineRoom(world, accounts, isTooMuch) {
   function accountOf(token) {
     const account = accounts.findByToken(token);
     if (!account) throw new ServerError(401, 'invalid token');
     return account;
   }
 
+  // Whoever floods the room is cut off, and again when he comes back, until his time is over.
   function seat(player, client) {
+    client.ref.on('message', ({ length }) => { if (isTooMuch(player.username, length)) client.ref.terminate(); });
     client.userData = player;
     player.client = client;
   }
