@@ -41,6 +41,7 @@ void ResetPasswordController::OnBuild() {
 // Every opening begins anew. A request that is still on its way goes on, and tells here how it ended.
 void ResetPasswordController::OnEnable() {
     _codeSent = false;
+    _unansweredFor.clear();
     for (auto& field : {emailInput, newPasswordInput, verCodeInput}) field->SetSilently("");
     msgText->Set({});
     btnGetCode->reacts = true;
@@ -81,6 +82,13 @@ Task<> ResetPasswordController::Reset() {
     if (refusal.empty()) OnNewPassword(password);
     // The code is good for one reset, and for another try after a failed one.
     _codeSent = btnReset->reacts = !refusal.empty();
+    // Refused after a try that wasn't answered, it has probably done its work.
+    const bool isAnswered = answer.IsSuccess() || answer.refusalStatus != 0;
+    const std::string earlier = std::exchange(_unansweredFor, isAnswered ? "" : password);
+    if (isAnswered && !refusal.empty() && !earlier.empty()) {
+        OnNewPassword(earlier);
+        co_return ShowMessage(L10n::Get("auth.forgot.may_be_set"), false);
+    }
     ShowMessage(refusal.empty() ? L10n::Get("auth.forgot.reset_success") : refusal, !refusal.empty());
 }
 

@@ -24,5 +24,6 @@ private:
     Ref<Input> emailInput, newPasswordInput, verCodeInput;
     Ref<Button> btnGetCode, btnReset;
     Ref<Text> msgText;
-    bool _codeSent = false;  // and not used yet
+    bool _codeSent = false;      // and not used yet
+    std::string _unansweredFor;  // the password of a try that may have used it
 };

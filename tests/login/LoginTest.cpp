@@ -217,10 +217,22 @@ TEST_F(LoginTest, ANewPasswordNeedsACode) {
     Type("code", "123");
     Tap("reset");
     EXPECT_EQ(Says("reset_message"), L10n::Get("auth.email.code_invalid"));
+
+    // The answer is lost: the code has done its work, and is refused the next time.
+    const auto refusal = std::exchange(http.answers["/forgot-password/reset-with-code"], {0, ""});
+    Tap("reset");
+    EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.error.network"));
+    http.answers["/forgot-password/reset-with-code"] = refusal;
+    Type("new_password", "secret34");
+    Tap("reset");
+    EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.may_be_set"));
+    EXPECT_EQ(Canvas::Find("password")->node.GetAbove<Input>()->Value(), "secret12");
+
     http.answers["/forgot-password/reset-with-code"] = {200, "{}"};
+    Type("new_password", "secret12");
     Tap("reset");
     Tap("reset");
-    EXPECT_EQ(CountSent("/reset-with-code"), 2);
+    EXPECT_EQ(CountSent("/reset-with-code"), 4);
     EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.reset_success"));
     EXPECT_EQ(Canvas::Find("password")->node.GetAbove<Input>()->Value(), "secret12") << "ready to log in with";
 
