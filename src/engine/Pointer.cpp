@@ -178,7 +178,7 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     _fingers.erase(_fingers.begin() + (found - _fingers.data()));
     finger.touch.moved = at - finger.touch.position;
     finger.touch.position = at;
-    if (finger.series.latest >= _series.latest) _series = finger.series;
+    if (!finger.dragged && finger.series.latest >= _series.latest) _series = finger.series;
 
     const Element* under = finger.pressed && finger.mayClick && !isCancelled ? Target(at) : nullptr;
     const bool isClick = under && finger.pressed == NearestWith<PressHandler>(&under->node);
@@ -204,6 +204,7 @@ void Pointer::Hold() {
 
 void Pointer::Wheel(Vec2 at, Vec2 notches) {
     _wheelFrame = Clock::Frame();
+    _series = {};  // whoever scrolls means what he brings there
     const Element* under = Target(at);
     if (under)
         Tell<WheelHandler>(NearestWith<WheelHandler>(&under->node), [&](WheelHandler& h) { h.OnWheel(notches); });

@@ -45,7 +45,8 @@ struct WheelHandler {
     virtual void OnWheel(Vec2 notches) = 0;
 };
 
-// Quick presses at the same place, all of them over: a finger that rests, as on the joystick, is none.
+// Quick presses at the same place, all of them over: a finger that rests, as on the joystick, is none, nor is one that
+// drags.
 struct PressSeries {
     Vec2 at;  // the first one, and what lay there
     Ref<const Node> control;

@@ -263,9 +263,9 @@ TEST_F(Touching, ADragBegunOnAButtonScrollsTheListAndDoesNotClick) {
     Drag({300, 50}, {0, -200});
     EXPECT_GT(list.Position(), 150);
     EXPECT_EQ(story, "");
-    list.ScrollTo(0);
     Tap({300, 50});
-    EXPECT_EQ(story, "clicked ");
+    EXPECT_EQ(story, "clicked ") << "another row has come there, as he wanted";
+    list.ScrollTo(0);
 
     const Vec2 onSlider = slider.ScreenArea().Centre();
     Drag(onSlider, {200, 20});
