@@ -78,23 +78,23 @@ const Commitment* Pointer::CommitmentAt(Vec2 at) {
 }
 
 // Quick presses at one place are all for what lay there when the first began: it may have opened or closed something.
-// Only what opens and chooses is heard each time. What commits the player must have been seen besides, unless his last
-// press, elsewhere, has brought it: then he has moved his finger to it.
+// Only what opens and chooses is heard each time, and whoever taps on for a second means what lies there by now. What
+// commits the player must have been seen besides, unless his last press, elsewhere, has brought it: then he has moved
+// his finger to it.
 bool Pointer::IsMeant(Vec2 at) {
+    constexpr double TapsOn = 1;
+    const double now = Clock::RealTime();
     const Commitment* commitment = CommitmentAt(at);
     const double since = commitment ? commitment->Since() : -Commitment::Moment;
-    const bool isSeen = Clock::RealTime() - since >= Commitment::Moment;
+    const bool isSeen = now - since >= Commitment::Moment;
     if (!GoesOn(at)) return isSeen || commitment->WasBroughtBy(_series.latest);
+    if (now - std::max(since, _series.began) >= TapsOn) return true;
     const bool isSame = _series.control == &ControlAt(_series.at);
     return isSeen && since <= _series.began && (isSame || !(commitment || _series.commits));
 }
 
-// Whoever has gone on for so long means what lies there now.
 bool Pointer::GoesOn(Vec2 at) {
-    constexpr double Longest = 2;
-    const double now = Clock::RealTime();
-    return now - _series.latest < Commitment::Moment && now - _series.began < Longest &&
-           Distance(at, _series.at) < SmallestTarget;
+    return Clock::RealTime() - _series.latest < Commitment::Moment && Distance(at, _series.at) < SmallestTarget;
 }
 
 void Pointer::Down(int64_t id, Vec2 at) {

@@ -236,7 +236,7 @@ TEST_F(Touching, WhoGoesOnTappingWhatHeSeesIsHeard) {
     LookAtIt();
     Tap(finger);
     button.Show();
-    EXPECT_LT(tapUntilHeard(), 2.5) << "he began before it came";
+    EXPECT_LT(tapUntilHeard(), 1.5) << "he began before it came";
 }
 
 // Where the keyboard goes at once, the picture moves under the finger.
