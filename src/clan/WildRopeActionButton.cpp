@@ -14,9 +14,13 @@
 #include "ui/ItemTypes.h"
 
 void WildRopeActionButton::OnCreate() {
-    _button = node.Get<Box>()->Button(
-        [this] { HandleClick(); },
-        {.frame = "ui/round", .at = At::BottomRight, .width = 136, .height = 136, .name = "wildRope"});
+    _button = node.Get<Box>()->Button([this] { HandleClick(); }, {.frame = "ui/round",
+                                                                  .commits = true,
+                                                                  .once = true,
+                                                                  .at = At::BottomRight,
+                                                                  .width = 136,
+                                                                  .height = 136,
+                                                                  .name = "wildRope"});
     _icon = _button->Image("Icons/Hud/rope");
     _quantity = _button->Text({.colour = White,
                                .outline = Palette::Ink,
@@ -60,6 +64,7 @@ void WildRopeActionButton::Refresh() {
     _button->Show(MapRules::Current().allowCatch && (feeds || mayThrow));
     if (!_button->IsShown()) return;
 
+    _button->StandFor(feeds ? "feed" : "rope");
     _icon->Set(feeds ? "Icons/Hud/feed" : "Icons/Hud/rope");
     _quantity->Show(!feeds);
     _quantity->Set(Literal(std::to_string(ropes)));

@@ -191,4 +191,25 @@ TEST_F(WildPetCapture, TheButtonThrowsAtWeakOnesInReachAndFeedsTheOneThatIsHeld)
     EXPECT_EQ(PressButton(), "hidden");
 }
 
+TEST_F(WildPetCapture, ADoubleTapThrowsARopeAndFeedsNobody) {
+    const auto tap = [&] {
+        for (const auto phase : {PointerSample::Phase::Down, PointerSample::Phase::Up}) {
+            Pointer::Handle({{1, phase, button->ScreenArea().Centre() / UnitsPerPixel}});
+            app.Turn();
+        }
+    };
+    GiveRopes(2);
+    List({Fox("a", 1, 30)});
+    app.TurnFor(1);
+    tap();
+    Capture("a", R"("me")");
+    app.TurnFor(0.25);
+    tap();
+    EXPECT_EQ(room.CountSent("wildPetRopeRequest"), 1);
+    EXPECT_EQ(room.CountSent("wildPetFeedRequest"), 0);
+    app.TurnFor(1);
+    tap();
+    EXPECT_EQ(room.CountSent("wildPetFeedRequest"), 1);
+}
+
 }  // namespace
