@@ -3,7 +3,9 @@
 #include "engine/Utf8.h"
 #include "engine/Widgets.h"
 #include "items/InventoryController.h"
+#include "items/ItemStackConfig.h"
 #include "session/SessionCaches.h"
+#include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 #include "ui/Shortened.h"
 
@@ -27,6 +29,12 @@ NpcTradeItemUI& NpcTradeItemUI::In(Box& list) {
     return deal;
 }
 
+// Whoever taps twice wants two potions or more wood, but one sword, one mount, one more set of gear.
+static bool MayBuyTwo(const NpcTradeEntry& entry) {
+    return ItemStackConfig::IsStackSplittable(entry.resultItemType) ||
+           Utf8::EqualsIgnoringCase(entry.resultItemType, ItemTypes::POTION);
+}
+
 void NpcTradeItemUI::Setup(const NpcTradeEntry& entry, std::function<void()> onTradeClicked,
                            std::function<void()> onResetClicked) {
     _entry = &entry;
@@ -36,7 +44,10 @@ void NpcTradeItemUI::Setup(const NpcTradeEntry& entry, std::function<void()> onT
     _resultQuantity->Show(entry.resultQuantity > 1);
     _tradeButton->node.name = "trade_" + entry.tradeId;
     _tradeButton->StandFor(entry.tradeId);
-    _tradeButton->onClick = std::move(onTradeClicked);
+    _tradeButton->onClick = [this, trade = std::move(onTradeClicked)] {
+        if (!MayBuyTwo(*_entry)) _tradeButton->ForgetPress();
+        trade();
+    };
     _resetButton->node.name = "reset_" + entry.tradeId;
     _resetButton->StandFor(entry.tradeId);
     _resetButton->onClick = std::move(onResetClicked);
