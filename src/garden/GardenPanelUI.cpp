@@ -147,9 +147,12 @@ void GardenPanelUI::BuildSeedBag(Box& screen) {
 
     Box& buttons = row.Column({.gap = 12, .width = ButtonsWidth, .height = Fill});
     buttons.Button(Literal("?"), [this] { OpenHelp(); }, {.width = Fill, .height = 104, .name = "help"});
-    _quickWaterButton =
-        buttons.Button([this] { ToggleQuickWater(); },
-                       {.frame = "ui/button/gold", .width = Fill, .height = Fill, .name = "quickWater"});
+    _quickWaterButton = buttons.Button([this] { ToggleQuickWater(); }, {.frame = "ui/button/gold",
+                                                                        .commits = true,
+                                                                        .once = true,
+                                                                        .width = Fill,
+                                                                        .height = Fill,
+                                                                        .name = "quickWater"});
     _quickWaterButton->Image("garden/action/care", {.at = At::Top, .margin = {.top = 12}});
     _quickWaterText = _quickWaterButton->Text(
         "ui.garden.quick_water", {.align = Align::Centre, .lines = 1, .at = At::BottomEdge, .margin = {.bottom = 12}});

@@ -10,7 +10,7 @@ void VoiceToggleButton::OnCreate() {
     const char* name = _kind == Kind::Mic ? "microphone" : "speaker";
     _icon = HudPlaces::In(HudPlace::Talk)
                 .Button([this] { OnClicked(); },
-                        {.frame = "ui/round", .commits = true, .width = 112, .height = 112, .name = name})
+                        {.frame = "ui/round", .commits = true, .once = true, .width = 112, .height = 112, .name = name})
                 .Image(Picture());
     Listen(VoiceChatManager::Instance->ControlsChanged, &VoiceToggleButton::Refresh);
     Listen(VoiceChatManager::Instance->StateChanged, [this](VoiceChatManager::State) { Refresh(); });
