@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Button.h"
 #include "engine/Canvas.h"
 #include "engine/Commitment.h"
 #include "engine/Device.h"
@@ -64,17 +63,12 @@ Element* Pointer::Target(Vec2 at) {
 
 // ---- presses
 
-// The root stands for all that is no control: the map, and what lies beside a window.
-const Node& Pointer::ControlAt(Vec2 at) {
+// Who takes a press there: the nearest handler, or else what lies in front. On the map, that is the root.
+const Node& Pointer::TakerAt(Vec2 at) {
     const Element* hit = Target(at);
-    const Node* control = hit ? NearestWith<Control>(&hit->node) : nullptr;
-    return control ? *control : Loop::Root();
-}
-
-const Commitment* Pointer::CommitmentAt(Vec2 at) {
-    const Element* hit = Target(at);
-    const Node* taker = hit ? NearestWith<PressHandler>(&hit->node) : nullptr;
-    return hit ? (taker ? *taker : hit->node).Get<Commitment>() : nullptr;
+    if (!hit) return Loop::Root();
+    const Node* handler = NearestWith<PressHandler>(&hit->node);
+    return handler ? *handler : hit->node;
 }
 
 // Quick presses at one place are all for what lay there when the first began: it may have opened or closed something.
@@ -84,12 +78,12 @@ const Commitment* Pointer::CommitmentAt(Vec2 at) {
 bool Pointer::IsMeant(Vec2 at) {
     constexpr double TapsOn = 1;
     const double now = Clock::RealTime();
-    const Commitment* commitment = CommitmentAt(at);
+    const Commitment* commitment = TakerAt(at).Get<Commitment>();
     const double since = commitment ? commitment->Since() : -Commitment::Moment;
     const bool isSeen = now - since >= Commitment::Moment;
     if (!GoesOn(at)) return isSeen || commitment->WasBroughtBy(_series.latest);
     if (now - std::max(since, _series.began) >= TapsOn) return true;
-    const bool isSame = _series.control == &ControlAt(_series.at);
+    const bool isSame = _series.taker == &TakerAt(_series.at);
     return isSeen && since <= _series.began && (isSame || !(commitment || _series.commits));
 }
 
@@ -114,8 +108,9 @@ void Pointer::Down(int64_t id, Vec2 at) {
         _lastHitWorld = !hit;
         _beganFrame = Clock::Frame();
     }
+    const Node& taker = TakerAt(at);
     finger.series =
-        GoesOn(at) ? _series : PressSeries{at, ControlAt(at), CommitmentAt(at) != nullptr, Clock::RealTime()};
+        GoesOn(at) ? _series : PressSeries{at, taker, taker.Get<Commitment>() != nullptr, Clock::RealTime()};
     finger.series.latest = Clock::RealTime();
     _position = at;
     _fingers.push_back(finger);

@@ -9,7 +9,6 @@
 #include "engine/Clock.h"
 #include "engine/Element.h"
 
-class Commitment;
 struct PointerSample;
 
 // One finger on the screen, as handlers see it. Positions are canvas units of the screen.
@@ -48,8 +47,8 @@ struct WheelHandler {
 // Quick presses at the same place, all of them over: a finger that rests, as on the joystick, is none, nor is one that
 // drags.
 struct PressSeries {
-    Vec2 at;  // the first one, and what lay there
-    Ref<const Node> control;
+    Vec2 at;  // the first one, and who took it
+    Ref<const Node> taker;
     bool commits = false;
     double began = -1, latest = -1;  // real seconds
 };
@@ -90,8 +89,7 @@ private:
     static void BeginDrag(int64_t id);
     static Finger* Find(int64_t id);
     static Element* Target(Vec2 at);
-    static const Node& ControlAt(Vec2 at);
-    static const Commitment* CommitmentAt(Vec2 at);
+    static const Node& TakerAt(Vec2 at);
     static bool GoesOn(Vec2 at);
 
     static inline std::vector<Finger> _fingers;

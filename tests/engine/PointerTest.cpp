@@ -127,6 +127,19 @@ TEST_F(Touching, ADoubleTapOnACrossOpensNothingBehindIt) {
     LookAtIt();
     Tap(middle), Tap(middle + Vec2{100, 0});
     EXPECT_EQ(story, "closed closed shop ") << "who moves his finger there means it";
+
+    // Nor is it for the map, as what lies beside a window covers that.
+    auto& veil = canvas.Column({.at = At::Everywhere});
+    veil.solid = true;
+    veil.node.Add<Commitment>();
+    LookAtIt();
+    Tap({900, 2000});
+    veil.Hide();
+    Tap({900, 2000});
+    EXPECT_FALSE(Pointer::LastHitWorld());
+    LookAtIt();
+    Tap({900, 2000});
+    EXPECT_TRUE(Pointer::LastHitWorld());
 }
 
 TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
