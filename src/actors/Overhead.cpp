@@ -81,7 +81,6 @@ static void Fade(float& opacity, bool shown) {
 void Overhead::Draw(Painter& painter, const View& view) {
     Fade(_names->opacity, _showsName);
     Fade(_bar->opacity, _showsBar);
-    if (onPlaced) PlaceIn(view), onPlaced();
     WorldCanvas::Draw(painter, view);
 }
 

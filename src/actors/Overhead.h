@@ -23,7 +23,6 @@ public:
     void ShowNametags(bool shown);             // the names stay where they are
 
     Box& Names() { return *_names; }  // what hangs on them comes and goes with them
-    std::function<void()> onPlaced;   // it has its place on the screen: what hangs on it can still move aside
 
     // Softly; the room of what does not show is kept.
     void Reveal(bool name, bool bar) { _showsName = name, _showsBar = bar; }

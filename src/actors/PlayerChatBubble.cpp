@@ -16,14 +16,17 @@ PlayerChatBubble& PlayerChatBubble::Over(PlayerBase& unit) {
 void PlayerChatBubble::OnCreate() {
     constexpr float minWidth = 96, maxWidth = 460, Tail = 24;
     constexpr int MostLines = 5;  // whatever a stranger's client sends, the world stays in sight
-    Overhead& overhead = *node.Get<PlayerBase>()->GetOverhead();
-    _bubbleFrame = overhead.Content().Column(
-        {.frame = "ui/bubble", .align = Align::Centre, .at = At::Top, .width = Fit, .name = "chatBubble"});
+    const Overhead& overhead = *node.Get<PlayerBase>()->GetOverhead();
+    _canvas = overhead.node.AddChild("Words").Add<WorldCanvas>();
+    _canvas->besideGroup = true;
+    _canvas->order = overhead.order + 1;  // no name covers them
+    _canvas->onPlaced = [this] { KeepInSight(); };
+    _bubbleFrame =
+        _canvas->Content().Column({.frame = "ui/bubble", .align = Align::Centre, .width = Fit, .name = "chatBubble"});
     _bubbleFrame->SetLimits({minWidth, 0}, {maxWidth, 0});
     _bubbleFrame->Hide();
     _bubbleText = _bubbleFrame->Text({.lines = MostLines});
     _tail = _bubbleFrame->Image("ui/bubble_tail", {.at = At::Bottom, .margin = {.bottom = -Tail}});
-    overhead.onPlaced = [this] { KeepInSight(); };
 }
 
 void PlayerChatBubble::OnEnable() {
@@ -44,16 +47,15 @@ void PlayerChatBubble::Hide() {
     Show(false);
 }
 
-// While somebody speaks, all that hangs over the figure lies in front of other names, and the latest words in front of
-// earlier ones. The bubble stands on the name, and so do the numbers and icons that rise over a figure stand on the
-// bubble.
+// The latest words lie in front of earlier ones. The bubble stands on the name, and so do the numbers and icons that
+// rise over a figure stand on the bubble.
 void PlayerChatBubble::Show(bool shown) {
     constexpr float AboveShield = 40;
     Overhead& overhead = *node.Get<PlayerBase>()->GetOverhead();
-    overhead.depth = shown ? -float(Clock::Time()) : 0;
-    if (shown != _bubbleFrame->node.IsActiveSelf()) overhead.order += shown ? 1 : -1;
+    _canvas->depth = -float(Clock::Time());
     _bubbleFrame->Show(shown);
     overhead.Names().SetMargin({.top = shown ? _bubbleFrame->Size().y + AboveShield : 0});
+    _canvas->node.SetPosition(overhead.Top() - Vec2{0, _canvas->Bounds().height});
 }
 
 // Below the HUD's corners and between the screen's edges, even if it covers a name, and beside what somebody close by

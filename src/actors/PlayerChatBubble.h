@@ -14,6 +14,7 @@ class Box;
 class Element;
 class PlayerBase;
 class Text;
+class WorldCanvas;
 
 class PlayerChatBubble : public Component {
 public:
@@ -37,6 +38,7 @@ private:
     float AwayFromOthers() const;
     float AboveOthers(const Rect& own) const;
 
+    Ref<WorldCanvas> _canvas;
     Ref<Box> _bubbleFrame;
     Ref<Text> _bubbleText;
     Ref<Element> _tail;

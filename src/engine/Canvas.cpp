@@ -192,6 +192,7 @@ void WorldCanvas::PlaceIn(const View& view) {
 void WorldCanvas::Draw(Painter& painter, const View& view) {
     if (!_content) return;
     PlaceIn(view);
+    if (onPlaced) onPlaced();
     Canvas::DrawTree(*_content, painter, {}, painter.Opacity(), true);
     painter.SetOpacity(1);
 }

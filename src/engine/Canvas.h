@@ -61,6 +61,7 @@ public:
     Box& Content() { return *_content; }
     // Puts the content where it is drawn, for those who draw something beside it.
     void PlaceIn(const View& view);
+    std::function<void()> onPlaced;  // before it is drawn: what hangs on it can still move aside
 
     void OnCreate() override;
     void Draw(Painter& painter, const View& view) override;

@@ -157,11 +157,12 @@ TEST_F(Chat, WordsKeepClearOfTheHudAndOfTheScreensEdges) {
     const Camera& camera = Loop::Root().AddChild("Camera").Add<Camera>();
     Hear("What a lovely day to cut some wood");
     RemotePlayer& bob = *GamePlayerManager::GetRemotePlayer("bob");
-    const Element& bubble = *bob.GetOverhead()->node.Find("Canvas")->Find("chatBubble")->element;
+    WorldCanvas& words = *bob.GetOverhead()->node.Find("Words")->Get<WorldCanvas>();
+    const Element& bubble = *words.Content().node.Find("chatBubble")->element;
     for (const Vec2 position : {Vec2{0, 0}, Vec2{0, 5}, Vec2{-3, 0}, Vec2{3, 8}}) {
         bob.node.SetPosition(position);
-        bob.GetOverhead()->PlaceIn(camera.GetView());
-        bob.GetOverhead()->onPlaced();
+        words.PlaceIn(camera.GetView());
+        words.onPlaced();
         const Rect area = bubble.ScreenArea();
         EXPECT_GE(area.y, 528) << position.x << " " << position.y;
         EXPECT_GE(area.x, 0) << position.x << " " << position.y;
@@ -181,10 +182,11 @@ TEST_F(Chat, FriendsWhoTalkSideBySideReadEachOther) {
         cem->node.SetPosition({apart, 0});
         Rect areas[2];
         for (int i = 0; i < 2; ++i) {
-            Overhead& overhead = *(i ? cem : bob)->GetOverhead();
-            overhead.PlaceIn(camera.GetView());
-            overhead.onPlaced();
-            areas[i] = overhead.node.Find("Canvas")->Find("chatBubble")->element->ScreenArea();
+            WorldCanvas& words = *(i ? cem : bob)->GetOverhead()->node.Find("Words")->Get<WorldCanvas>();
+            words.PlaceIn(camera.GetView());
+            words.onPlaced();
+            areas[i] = words.Content().node.Find("chatBubble")->element->ScreenArea();
+            EXPECT_GT(words.order, (i ? bob : cem)->GetOverhead()->order) << "no name covers what another says";
         }
         EXPECT_FALSE(areas[0].Overlaps(areas[1])) << apart;
     }
