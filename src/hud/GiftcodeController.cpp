@@ -40,7 +40,7 @@ void GiftcodeController::Say(const std::string& text, Colour colour) {
 static std::string RewardName(const GiftcodeRewardLine& reward) {
     if (reward.kind == "currency") return Names::Thing("currency", reward.key);
     if (reward.kind == "item") return Names::Item(reward.key, reward.evolved);
-    if (reward.kind == "skin") return Filled("{0} (set {1})", Names::Item(reward.key), reward.evolved);
+    if (reward.kind == "skin") return L10n::Format("tradenpc.skin.result", Names::Item(reward.key), reward.evolved);
     if (reward.kind == "mount") return Names::Mount(reward.key, reward.evolved);
     if (reward.kind == "skin_set") return L10n::Format("ui.giftcode.skin_set", reward.evolved);
     if (reward.kind == "mount_pair")
