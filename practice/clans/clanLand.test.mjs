@@ -73,7 +73,11 @@ test('building takes rank, build mode, materials and room, and can be undone', a
   assert.ok(better.level === 2 && better.upgradeRate > 0 && better.maxHealth > object.maxHealth && better.range > object.range);
   assert.equal((await ask(cleo, 'clanExpandZoneStepRequest', {}, 'clanzone_upsert')).size, zone.size + 2);
   assert.equal((await quote(cleo, 'repair', object.id)).message, 'clan.zone.whole');
+  const spare = async () => Object.fromEntries((await quote(cleo, 'upgrade', main)).lines.map(({ itemType, have }) => [itemType, have]));
+  const { wood, iron } = await spare();
   assert.equal((await ask(cleo, 'clanDeleteObjectRequest', { objectId: object.id }, 'clan_object_destroyed')).id, object.id);
+  const { wood: woodAgain, iron: ironAgain } = await spare();
+  assert.deepEqual([woodAgain - wood, ironAgain - iron], [80, 40], 'what it cost comes back');
 });
 
 test('land outlives the server, and its people rise again there', async () => {

@@ -9,6 +9,7 @@ import * as data from '../world/data.mjs';
 import { stop as stopFarming } from '../fights/autofarm.mjs';
 import { countSpare, sendItems, takeSpare } from '../things/items.mjs';
 import { drawTier, RARITIES } from '../things/lines.mjs';
+import { giveLoot } from '../things/loot.mjs';
 
 const HIGHEST_LEVEL = 10;
 const EXPANSION = [{ itemType: 'wood', quantity: 40 }, { itemType: 'material', quantity: 40 }];
@@ -146,7 +147,7 @@ export const answers = {
   clanUpgradeObjectRequest: order('upgrade'),
   clanRepairObjectRequest: order('repair'),
 
-  // What still stands is safe from a slip of the finger, but for what was built just now.
+  // What still stands is safe from a slip of the finger, but for what was built just now: that gives back its price.
   clanDeleteObjectRequest(world, player, { objectId }) {
     const clan = clanOf(player);
     const building = findBuilding(clan, objectId);
@@ -154,6 +155,8 @@ export const answers = {
     if (refusal) return tellRefusal(player, refusal);
     if (building.state !== 'collapsed' && !building.justBuilt) return tellRefusal(player, 'stands');
     removeBuilding(world, clan, building);
+    const price = building.state === 'collapsed' ? [] : priceOf(building.type);
+    giveLoot(player, price.map(({ itemType, quantity }) => ({ kind: 'item_drop', type: itemType, amount: quantity, evolved: 0 })));
     logAsMember(player, 'building_delete', { building: building.type });
   },
 };
