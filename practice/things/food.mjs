@@ -22,10 +22,11 @@ function changed(player) {
 const refuseSoup = (player, { soupId }, message = 'refused') => player.send('eat_soup_result', { success: false, message, soupId });
 const refusePotion = (player, { itemId }, message = 'refused') => player.send('potion_use_result', { success: false, message, itemId });
 
-// One is used up at the end, if it is still there.
+// One is used up at the end, if it is still there and its drinker hasn't become well by himself.
 function heal(player, { potion, amount }) {
   player.drinking = null;
   if (find(player, 'potion', potion.id) !== potion) return refusePotion(player, { itemId: potion.id }, 'item_not_found');
+  if (player.health === player.stats.maxHealth) return refusePotion(player, { itemId: potion.id }, 'health_full');
   takeFromBag(player, potion);
   const before = player.health;
   player.health += amount;

@@ -97,10 +97,14 @@ test('soup strengthens for a while and is told again; a blow interrupts drinking
   const { heal, health } = await pia.hear('potion_use_result');
   assert.deepEqual([heal, health], [60, 80]);
   assert.equal((await itemsOf(pia)).find(({ id }) => id === potion).quantity, 1);
+  await ask(pia, 'potion_use', { itemId: potion }, 'potion_use_start');
+  await control('player', { username: 'pia', health: 1000 });
+  assert.equal((await pia.hear('potion_use_result')).message, 'health_full');
+  assert.equal((await itemsOf(pia)).find(({ id }) => id === potion).quantity, 1, 'none is wasted on the healthy');
 
   const slow = await give('pia', { type: 'potion', stats: [{ key: 'HealHp', value: 3000 }] });
   const { ids: [slime] } = await control('spawn', { username: 'pia', monster: 'slime' });
-  await control('player', { username: 'pia', x: 43, y: -8 }); // beside it, wherever it came up
+  await control('player', { username: 'pia', x: 43, y: -8, health: 80 }); // beside it, wherever it came up
   pia.forget();
   pia.send('monster_combat_trigger', { instanceId: slime });
   pia.send('potion_use', { itemId: slow });
