@@ -80,8 +80,8 @@ bool Pointer::IsMeant(Vec2 at) {
     const double now = Clock::RealTime();
     const Commitment* commitment = TakerAt(at).Get<Commitment>();
     const double since = commitment ? commitment->Since() : -Commitment::Moment;
-    const bool isSeen = now - since >= Commitment::Moment;
-    if (!GoesOn(at)) return isSeen || commitment->WasBroughtBy(_series.latest);
+    const bool isSeen = now - since >= Commitment::Moment, isElsewhere = Distance(at, _series.at) >= SmallestTarget;
+    if (!GoesOn(at)) return isSeen || (isElsewhere && commitment->WasBroughtBy(_series.latest));
     if (now - std::max(since, _series.began) >= TapsOn) return true;
     const bool isSame = _series.taker == &TakerAt(_series.at);
     return isSeen && since <= _series.began && (isSame || !(commitment || _series.commits));

@@ -252,6 +252,23 @@ TEST_F(Touching, WhoGoesOnTappingWhatHeSeesIsHeard) {
     EXPECT_LT(tapUntilHeard(), 1.5) << "he began before it came";
 }
 
+TEST_F(Touching, WhatComesUnderAFingerMustBeSeenHoweverLongItHasTapped) {
+    canvas.Button("shop", Says("shop"), {.at = At::TopLeft, .width = 500, .height = 400});
+    auto& question = canvas.Button("pay", Says("pay"), {.at = At::TopLeft, .width = 500, .height = 400});
+    const Vec2 finger = question.ScreenArea().Centre();
+    for (const auto [tapping, wait] : {std::pair{0.0, 0.4}, {1.8, 0.1}}) {
+        question.Hide();
+        LookAtIt();
+        const double begin = Clock::RealTime();
+        for (Tap(finger); Clock::RealTime() - begin < tapping; Tap(finger)) app.TurnFor(0.1);
+        app.TurnFor(wait);
+        question.Show();
+        app.TurnFor(0.15);
+        Tap(finger);
+        EXPECT_EQ(story.find("pay"), std::string::npos) << "after taps for " << tapping << " seconds";
+    }
+}
+
 // Where the keyboard goes at once, the picture moves under the finger.
 TEST_F(Touching, APressBesideAFieldEndsTheTypingWhenItIsLifted) {
     auto& field = canvas.Input({.at = At::TopLeft});
