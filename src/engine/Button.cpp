@@ -134,7 +134,7 @@ void Button::Click() {
 }
 
 void Button::ForgetPress() {
-    _wasHeld = true;
+    _isPressOver = true;
     if (auto* commitment = node.Get<Commitment>()) commitment->StandForOther();
 }
 
@@ -145,17 +145,17 @@ void Button::StandFor(const std::string& id) {
 
 void Button::OnPress(const Touch& touch) {
     Control::OnPress(touch);
-    _wasHeld = false;
+    _isPressOver = false;
 }
 
 void Button::OnHold(const Touch&) {
-    if (!onHold || !Reacts()) return;
-    _wasHeld = true;
+    if (_isPressOver || !onHold || !Reacts()) return;
+    _isPressOver = true;
     Tell(onHold);
 }
 
 void Button::OnClick(const Touch&) {
-    if (!Reacts() || _wasHeld) return;
+    if (!Reacts() || _isPressOver) return;
     if (_isOnce) ForgetPress();
     Click();
 }

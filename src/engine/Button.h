@@ -58,5 +58,5 @@ private:
     bool _commits, _isOnce;
     const Sprite *_up = nullptr, *_down = nullptr;
     Ref<::Text> _text;
-    bool _wasHeld = false;
+    bool _isPressOver = false;
 };

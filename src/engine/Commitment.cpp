@@ -10,7 +10,7 @@ void Commitment::OnEnable() {
 
 void Commitment::StandForOther() {
     _since = Clock::RealTime();
-    _isOther = true;
+    _isOther = !Pointer::IsClicking();  // what his own press changes, the player expects
 }
 
 // A jump, not scrolling or gliding into place, which can be followed. A wheel scrolls in jumps.

@@ -183,7 +183,9 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     }
     if (finger.dragged) Tell<DragHandler>(finger.dragged, [&](DragHandler& h) { h.OnDragEnd(finger.touch); });
     Tell<PressHandler>(finger.pressed, [&](PressHandler& h) { h.OnRelease(finger.touch); });
+    _isClicking = isClick;
     if (isClick) Tell<PressHandler>(finger.pressed, [&](PressHandler& h) { h.OnClick(finger.touch); });
+    _isClicking = false;
 }
 
 void Pointer::Hold() {

@@ -66,6 +66,7 @@ public:
     // ---- to ask in any frame
     static bool IsHeld() { return !_fingers.empty(); }
     static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
+    static bool IsClicking() { return _isClicking; }  // what happens now is done by a click
     static bool WheelTurned() { return _wheelFrame == Clock::Frame(); }
     static Vec2 Position() { return _position; }          // where the last press began
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began, unless that has gone
@@ -98,6 +99,7 @@ private:
     static inline Ref<Element> _lastHit;
     static inline bool _lastHitWorld = true;
     static inline uint64_t _beganFrame = ~uint64_t(0), _wheelFrame = ~uint64_t(0);
+    static inline bool _isClicking = false;
     static inline Ref<Node> _lastClicked;
     static inline double _lastClickTime = -1;
     static inline int _clicks = 0;

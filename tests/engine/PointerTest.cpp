@@ -234,6 +234,11 @@ TEST_F(Touching, ADoubleTapIsOneOrderWhereTwoMakeNoSense) {
     potion.StandFor("large");
     Tap(potion);
     EXPECT_EQ(story, "potion potion code code potion ");
+
+    auto& tab = canvas.Button("tab", [&] { potion.StandFor("small"); }, {.at = At::TopRight});
+    LookAtIt();
+    Tap(tab), Tap(potion);
+    EXPECT_EQ(story, "potion potion code code potion potion ") << "he has chosen the small ones himself";
 }
 
 TEST_F(Touching, WhoGoesOnTappingWhatHeSeesIsHeard) {
