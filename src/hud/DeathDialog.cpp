@@ -60,10 +60,10 @@ void DeathDialog::Setup(const std::string& killerName, std::function<void()> onR
     _onRespawnAtTown = std::move(onRespawnAtTown);
     _onRespawnAtClan = std::move(onRespawnAtClan);
     Open();
-    _respawnAtTownButton->ForgetPress();
-    _respawnAtClanButton->ForgetPress();
     _killerText->Set(Literal(L10n::Format("death.dialog.killer", killerName.empty() ? "???" : L10n::Get(killerName))));
     _respawnAtClanButton->Show(canRespawnAtClan);
+    _respawnAtTownButton->ForgetPress();
+    _respawnAtClanButton->ForgetPress();
     ResetButtons();
 }
 

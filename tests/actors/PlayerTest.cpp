@@ -361,6 +361,20 @@ TEST_F(DyingTest, IsOfferedHisClansLandAsSoonAsItIsKnown) {
     EXPECT_NE(Canvas::Find("killer")->node.Get<Text>()->ShownText().find("Bob"), std::string::npos);
 }
 
+TEST_F(DyingTest, WhoTapsOnAsHeFallsChoosesNothing) {
+    PanelDirectory::Get<DeathDialog>()->Setup("", {}, {}, false);  // before his clan had land
+    PanelDirectory::Get<DeathDialog>()->Close();
+    ClanCache::HandleClanInfoRaw(Fields(Json::Read(R"({"hasClan": true, "clan": {"id": "oak", "hasZone": true}})")));
+    Hurt(0);
+    NetworkEvents::OnPlayerDeath({"ann", "Slime", ""});
+    while (!Canvas::Find("respawnTown")) {
+        Pointer::Handle({{1, PointerSample::Phase::Down, {5, 5}}, {1, PointerSample::Phase::Up, {5, 5}}});
+        app.Turn();
+    }
+    for (const char* button : {"respawnTown", "respawnClan"})
+        EXPECT_FALSE(Pointer::IsMeant(Canvas::Find(button)->ScreenArea().Centre())) << button;
+}
+
 TEST_F(DyingTest, AKillerWithoutAnotherNameIsCalledByHisUsername) {
     Hurt(0);
     NetworkEvents::OnPlayerDeath({"ann", "", "bob"});
