@@ -23,13 +23,10 @@ void BuildingConfirmCostUI::Ask(const std::string& action, const std::string& ob
     dialog->AskForPrice();
 }
 
-// Until it is told, the old one can't be confirmed, nor the new one by a finger that was there before.
+// Until it is told, the old one can't be confirmed.
 void BuildingConfirmCostUI::AskForPrice() {
     _isAwaited = true;
-    if (IsOpen()) {
-        _confirm->reacts = false;
-        _confirm->ForgetPress();
-    }
+    if (IsOpen()) _confirm->reacts = false;
     NetworkSender::SendClanCostQuote(_action, _objectId);
 }
 
@@ -86,6 +83,7 @@ void BuildingConfirmCostUI::HandleQuote(const ClanCostQuoteMessage& quote) {
         return Close();
     }
     _pricedSize = PricedSize();
+    if (IsOpen()) _confirm->ForgetPress();  // it meant the old one
     Open();
     _title->Set(Literal(TitleOf(quote)));
     _cells.Show(quote.lines, [](MaterialCell& cell, const ClanCostLineData& line) {

@@ -189,15 +189,20 @@ TEST_F(ClanPanels, APriceThatAnotherHasPaidIsAskedForAgain) {
     EXPECT_EQ(server.CountSent("clanCostQuoteRequest"), 2);
     EXPECT_EQ(server.CountSent("clanUpgradeObjectRequest"), 0) << "the finger meant the old price";
     EXPECT_EQ(Said("costTitle"), "Upgrade: Cannon, level 3");
+    upgrade(3);
+    app.TurnFor(1);
+    tellPrice(4);
+    app.Turn();
+    EXPECT_FALSE(Pointer::IsMeant(Canvas::Find("confirmCost")->ScreenArea().Centre())) << "nobody has read this one";
 
     auto& panel = *PanelDirectory::Get<BuildingConfirmCostUI>();
-    upgrade(3);
+    upgrade(4);
     panel.Close();
-    tellPrice(4);
+    tellPrice(5);
     EXPECT_FALSE(panel.IsOpen()) << "closed by then";
 
     Press("upgrade");
-    tellPrice(4);
+    tellPrice(5);
     upgrade(10);
     script.Play("clan_cost_quote", (quote + R"("ok": false})").c_str());
     EXPECT_FALSE(panel.IsOpen()) << "there is no other level";
