@@ -12,7 +12,7 @@ inline int PriceIn(const Fields& in, std::string_view key) {
     std::erase(text, ',');
     const std::string_view decimals = std::string_view(text).substr(std::min(text.find('.'), text.size()));
     double price = 0;
-    const bool isWhole = ParseNumber(text, price) && price == std::trunc(price) && decimals.size() != 4;
+    const bool isWhole = ParseNumber(text, price) && price == std::trunc(price) && decimals.size() < 4;
     if (!isWhole) throw SkippedRecord();
     return std::max(0, Saturated<int>(price));
 }

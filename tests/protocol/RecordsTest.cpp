@@ -136,14 +136,15 @@ TEST(Records, ListingsNameTheirMountInTwoPlaces) {
 
 TEST(Records, AnOfferWhosePriceIsNoWholeNumberIsNone) {
     const std::pair<const char*, std::optional<int>> rows[] = {
-        {R"({"price": 250})", 250},      {R"({"price": 250.0})", 250},
-        {R"({"price": "1,250"})", 1250}, {R"({"price": " 42 "})", 42},
-        {R"({"price": "9.00"})", 9},     {R"({"price": 0})", 0},
-        {R"({"price": -5})", 0},         {R"({"price": 3e9})", INT_MAX},
-        {R"({"price": 0.4})", {}},       {R"({"price": "1.000"})", {}},
-        {R"({"price": false})", {}},     {R"({"price": true})", {}},
-        {R"({"price": null})", {}},      {R"({"price": "soon"})", {}},
-        {R"({"price": ""})", {}},        {R"({})", {}},
+        {R"({"price": 250})", 250},       {R"({"price": 250.0})", 250},
+        {R"({"price": "1,250"})", 1250},  {R"({"price": " 42 "})", 42},
+        {R"({"price": "9.00"})", 9},      {R"({"price": 0})", 0},
+        {R"({"price": -5})", 0},          {R"({"price": 3e9})", INT_MAX},
+        {R"({"price": 0.4})", {}},        {R"({"price": "1.000"})", {}},
+        {R"({"price": false})", {}},      {R"({"price": true})", {}},
+        {R"({"price": null})", {}},       {R"({"price": "soon"})", {}},
+        {R"({"price": ""})", {}},         {R"({})", {}},
+        {R"({"price": "1.000,00"})", {}},
     };
     for (const auto& [offer, price] : rows) {
         const auto page = Read<MarketBrowseResult>(R"({"listings": [)" + std::string(offer) + "]}");
