@@ -126,7 +126,7 @@ class Arena {
         mount[hasWon ? 'arenaWins' : 'arenaLosses'] += 1;
         mount.arenaPoints += hasWon ? POINTS.victory : POINTS.defeat;
         const record = this.world.store.players.get(username);
-        if (!record) return;  // a mount of others, or of whoever has deleted his account meanwhile
+        if (!record?.mounts.includes(mount)) return;  // a mount of others, or of whoever has deleted his account meanwhile
         const { owner: vs, server } = running.entries[1 - side];
         log(this.world, record, hasWon ? 'arena_win' : 'arena_lose', { items: [named(mount)], vs, server });
         const owner = this.world.players.get(username);

@@ -4,7 +4,8 @@ import { sequence } from '../world/chance.mjs';
 import * as data from '../world/data.mjs';
 import { fight } from './fights.mjs';
 import { newMount } from '../things/items.mjs';
-import { ask, control, enter } from '../tests/testServer.mjs';
+import { request } from '../tests/testClient.mjs';
+import { ask, base, control, enter } from '../tests/testServer.mjs';
 
 const { id: ARENA, arena: layout } = [...data.maps.values()].find(({ arena }) => arena);
 
@@ -84,4 +85,19 @@ test('a registered mount fights, earns points, and is free again in the next cyc
   const withdrawn = await order(anna, 'mb_withdraw', undefined, 'mb_withdraw_result');
   assert.deepEqual([withdrawn.ok, withdrawn.mounts[0].arenaEntryId], [true, '']);
   anna.leave();
+});
+
+test('who takes the name of a deleted account reads of no fight of its mount', async () => {
+  const zoe = await enter('zoe');
+  const { playerMounts: [{ id: playerMountId }] } = await zoe.hear('load_player_mount');
+  await control('arena', { username: 'zoe', phase: 'register' });
+  await order(zoe, 'mb_register', { playerMountId }, 'mb_register_result');
+  await control('arena', { phase: 'live' });
+  await zoe.hear('mb_npc', ({ status }) => status === 'fighting');
+  await request(base, 'DELETE', '/auth/account', { token: zoe.token, body: { confirmUsername: 'zoe' } });
+  const other = await enter('zoe');
+  await control('arena', { phase: 'off' });
+  const { entries } = await ask(other, 'logs_request', { scope: 'player' }, 'logs_list');
+  assert.deepEqual(entries, []);
+  other.leave();
 });
