@@ -39,11 +39,12 @@ AuthApiClient::Answer<Record> AuthApiClient::HandleTypedResponse(const HttpRespo
         const Fields error(body);
         const std::string key = error.Or("messageKey", "");
         const Value& message = body["message"];
+        const bool isRefusal = response.status < 500 || body.IsMap();  // else a proxy gave up, and it may be done
         return {{},
                 key.empty() ? networkErrorKey : key,
                 message.IsNil() ? Filled("server error ({0})", response.status) : message.ToText(),
                 body.IsMap() && !L10n::HasKey(key) ? std::optional(message.ToText()) : std::nullopt,
-                response.status};
+                isRefusal ? response.status : 0};
     }
 
     if (response.body.empty()) return {};

@@ -218,21 +218,24 @@ TEST_F(LoginTest, ANewPasswordNeedsACode) {
     Tap("reset");
     EXPECT_EQ(Says("reset_message"), L10n::Get("auth.email.code_invalid"));
 
-    // The answer is lost: the code has done its work, and is refused the next time.
-    const auto refusal = std::exchange(http.answers["/forgot-password/reset-with-code"], {0, ""});
-    Tap("reset");
-    EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.error.network"));
-    http.answers["/forgot-password/reset-with-code"] = refusal;
-    Type("new_password", "secret34");
-    Tap("reset");
-    EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.may_be_set"));
-    EXPECT_EQ(Canvas::Find("password")->node.GetAbove<Input>()->Value(), "secret12");
+    // The answer is lost, or a proxy tired of waiting for it: the code has done its work, and is refused the next time.
+    for (const int lost : {0, 504}) {
+        const auto refusal = std::exchange(http.answers["/forgot-password/reset-with-code"], {lost, ""});
+        Type("new_password", "secret12");
+        Tap("reset");
+        EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.error.network"));
+        http.answers["/forgot-password/reset-with-code"] = refusal;
+        Type("new_password", "secret34");
+        Tap("reset");
+        EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.may_be_set"));
+        EXPECT_EQ(Canvas::Find("password")->node.GetAbove<Input>()->Value(), "secret12");
+    }
 
     http.answers["/forgot-password/reset-with-code"] = {200, "{}"};
     Type("new_password", "secret12");
     Tap("reset");
     Tap("reset");
-    EXPECT_EQ(CountSent("/reset-with-code"), 4);
+    EXPECT_EQ(CountSent("/reset-with-code"), 6);
     EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.reset_success"));
     EXPECT_EQ(Canvas::Find("password")->node.GetAbove<Input>()->Value(), "secret12") << "ready to log in with";
 
