@@ -86,8 +86,8 @@ void AccountTab::BuildEmail(Box& page) {
     auto& answers = code.Row();
     _btnVerCodeCancel = answers.Button("ui.common.cancel", [this] { _frameVerCodeEmail->Hide(); },
                                        {.style = ButtonStyle::Blue, .name = "cancelCode"});
-    _btnVerCodeConfirm =
-        answers.Button("ui.common.confirm", [this] { OnVerCodeConfirmClicked(); }, {.name = "confirmCode"});
+    _btnVerCodeConfirm = answers.Button("ui.common.confirm", [this] { OnVerCodeConfirmClicked(); },
+                                        {.once = true, .name = "confirmCode"});
     _frameVerCodeEmail = code;
     ApplyEmailStateToUI("", false);
 }

@@ -16,7 +16,7 @@ void GiftcodeController::OnBuild() {
                             .name = "code"});
     _resultText = box.Text({.align = Align::Centre, .width = Fill, .name = "result"});
     _resultText->SetLimits({0, 2 * 48}, {});  // two lines, so that an answer moves nothing
-    _confirmButton = box.Button("ui.giftcode.redeem", [this] { HandleConfirm(); }, {.width = 480});
+    _confirmButton = box.Button("ui.giftcode.redeem", [this] { HandleConfirm(); }, {.once = true, .width = 480});
 }
 
 void GiftcodeController::OnEnable() {

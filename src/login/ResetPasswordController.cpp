@@ -35,7 +35,7 @@ void ResetPasswordController::OnBuild() {
                         .width = Fill,
                         .height = 72,  // also while it is empty, so that a message moves nothing
                         .name = "reset_message"});
-    btnReset = box.Button("auth.forgot.reset", [this] { RunBeyondClosing(Reset()); }, {.width = Fill});
+    btnReset = box.Button("auth.forgot.reset", [this] { RunBeyondClosing(Reset()); }, {.once = true, .width = Fill});
 }
 
 // Every opening begins anew. A request that is still on its way goes on, and tells here how it ended.

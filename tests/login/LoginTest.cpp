@@ -215,8 +215,10 @@ TEST_F(LoginTest, ANewPasswordNeedsACode) {
     EXPECT_EQ(http.requests.back().body, R"({"email":"a@b.c","newPassword":"secret12"})");
     http.answers["/forgot-password/reset-with-code"] = {400, R"({"messageKey":"auth.email.code_invalid"})"};
     Type("code", "123");
+    app.TurnFor(1);
     Tap("reset");
     EXPECT_EQ(Says("reset_message"), L10n::Get("auth.email.code_invalid"));
+    EXPECT_FALSE(Pointer::IsMeant(Canvas::Find("reset")->ScreenArea().Centre())) << "it would cost another try";
 
     // The answer is lost, or a proxy tired of waiting for it: the code has done its work, and is refused the next time.
     for (const int lost : {0, 504}) {
