@@ -238,7 +238,7 @@ void MountArenaNpcPanel::OpenPicker() {
     if (!bag || (info && info->registered)) return;
     bag->ShowMountInventoryUIOnly(Filter<MountArenaEligibleFilter>(), [this](const BagEntry& mount) {
         _pickedId = mount.Id();
-        IsOpen() ? Refresh() : Open();
+        Refresh();
     });
 }
 
