@@ -10,6 +10,7 @@ public:
     static constexpr double Moment = 0.5;  // seconds; slow double taps take nearly as long
 
     double Since() const { return _since; }  // it has been there, in real seconds
+    bool IsSeen() const { return Clock::RealTime() - _since >= Moment; }
     bool WasBroughtBy(double pressTime) const { return !_isOther && _since - pressTime < Moment; }
     void StandForOther();  // than what a finger on its way there was meant for
 

@@ -71,20 +71,22 @@ const Node& Pointer::TakerAt(Vec2 at) {
     return handler ? *handler : hit->node;
 }
 
-// Quick presses at one place are all for what lay there when the first began: it may have opened or closed something.
-// Only what opens and chooses is heard each time, and whoever taps on for a second means what lies there by now. What
-// commits the player must have been seen besides, unless his last press, elsewhere, has brought it: then he has moved
-// his finger to it.
+// What commits the player must have been seen, unless his last press, elsewhere, has brought it: then he has moved his
+// finger to it. Quick presses at one place are all for what lay there when the first began, for it may have opened or
+// closed something. Only what opens and chooses is heard each time, and whoever taps on for a second means what lies
+// there by now.
 bool Pointer::IsMeant(Vec2 at) {
     constexpr double TapsOn = 1;
-    const double now = Clock::RealTime();
     const Commitment* commitment = TakerAt(at).Get<Commitment>();
-    const double since = commitment ? commitment->Since() : -Commitment::Moment;
-    const bool isSeen = now - since >= Commitment::Moment, isElsewhere = Distance(at, _series.at) >= SmallestTarget;
-    if (!GoesOn(at)) return isSeen || (isElsewhere && commitment->WasBroughtBy(_series.latest));
-    if (now - std::max(since, _series.began) >= TapsOn) return true;
+    if (!GoesOn(at)) {
+        const bool hasMoved = Distance(at, _series.at) >= SmallestTarget;
+        return !commitment || commitment->IsSeen() || (hasMoved && commitment->WasBroughtBy(_series.latest));
+    }
+    const double since = commitment ? std::max(commitment->Since(), _series.began) : _series.began;
+    if (Clock::RealTime() - since >= TapsOn) return true;
     const bool isSame = _series.taker == &TakerAt(_series.at);
-    return isSeen && since <= _series.began && (isSame || !(commitment || _series.commits));
+    if (!commitment) return isSame || !_series.commits;
+    return isSame && commitment->Since() <= _series.began && commitment->IsSeen();
 }
 
 bool Pointer::GoesOn(Vec2 at) {
