@@ -72,7 +72,7 @@ void Authenticate::BuildLoginPanel() {
     passwordLoginInput = PasswordVisibilityToggle::AddField(
         box, {.hint = "login.password", .onSubmit = [this](auto&) { Run(Login()); }, .width = Fill});
     handleErrorLoginText = AddMessageLine(box, "login_message");
-    loginButton = box.Button("login.submit", [this] { Run(Login()); }, {.width = Fill});
+    loginButton = box.Button("login.submit", [this] { Run(Login()); }, {.once = true, .width = Fill});
     auto& others = box.Row();
     others.Button("login.register.open", [this] { ShowPanel(*registerPanel); },
                   {.style = ButtonStyle::Green, .width = Fit, .name = "create"});
@@ -100,7 +100,7 @@ void Authenticate::BuildRegisterPanel() {
     buttons.Button("login.register.back", [this] { ShowPanel(*loginPanel); },
                    {.style = ButtonStyle::Blue, .width = 260});
     registerButton = buttons.Button("login.register.submit", [this] { Run(Register()); },
-                                    {.style = ButtonStyle::Green, .width = Fill, .name = "register"});
+                                    {.style = ButtonStyle::Green, .once = true, .width = Fill, .name = "register"});
 }
 
 void Authenticate::ShowPanel(Box& panel) {
