@@ -18,6 +18,7 @@
 //   POST /controls/version    {mustUpdate}                  the version gate asks for this version; "" lets everyone pass
 //   POST /controls/bots       {latency?, jitter?}           the bots' own lines, in milliseconds
 //   POST /controls/meet       {x, y}                        the bots of that place come together round it; an error until all are there
+//   POST /controls/gather     {username, at}                an error until all who are here have come so far in their journeys
 //   POST /controls/player     {username, x?, y?, health?, level?, gold?, red_diamond?, green_diamond?}
 //                                                           places a player or changes what it has
 //   POST /controls/refuse     {username, type}              the player's next request of this type is refused
@@ -75,6 +76,12 @@ export function addControls(app, world, accounts, network) {
   router.get('/code', ({ query }, response) => response.json({ code: accounts.lastCode(query.purpose, query.username) ?? null }));
 
   router.get('/samples', (request, response) => response.json(samples));
+
+  const reached = new Map();  // username → how far
+  act('gather', ({ username, at }) => {
+    reached.set(username, at);
+    if (people().some((player) => reached.get(player.username) !== at)) throw new Error('others are on their way');
+  });
 
   act('push', ({ username, type, payload }) => people(username).forEach((player) => player.send(type, payload)));
   act('sample', ({ username, type }) => {
