@@ -22,15 +22,14 @@ static Box& Veil(Component& panel, bool darkens) {
 namespace {
 
 // What is too tall for the screen scrolls in it. Once something in it was pressed, its upper edge stays where it is, or
-// the next button would jump away from the finger whenever the content grows.
+// the next button would jump away from the finger whenever the content grows. On another screen it begins anew.
 class Frame : public Box {
 public:
     using Box::Box;
 
     void OnEnable() override {
         Box::OnEnable();
-        _wasPressed = false;
-        offset = {};
+        Centre();
     }
     void OnFrame() override {
         const Element* hit = Pointer::LastHit();
@@ -42,6 +41,10 @@ protected:
 
     void Arrange(Vec2 size) override {
         Box::Arrange(size);
+        if (const Vec2 screen = Canvas::ScreenSize(); screen != _screen) {
+            _screen = screen;
+            Centre();
+        }
         const float top = Area().y, free = std::max(0.0f, Room() - size.y);
         if (_wasPressed && !GetPlace().at)
             offset.y = std::clamp(_top - top, -free / 2, free / 2);
@@ -50,10 +53,15 @@ protected:
     }
 
 private:
+    void Centre() {
+        _wasPressed = false;
+        offset = {};
+    }
     float Room() const { return Canvas::ScreenSize().y - Canvas::SafeArea().Height() - GetPlace().margin.Height(); }
 
     bool _wasPressed = false;
     float _top = 0;
+    Vec2 _screen;
 };
 
 }  // namespace

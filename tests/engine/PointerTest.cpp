@@ -77,6 +77,10 @@ TEST_F(Touching, WhatStandsInAWindowStaysUnderTheFingerWhenTheWindowGrows) {
     EXPECT_LT(top(), pressed) << "there is no more room below";
     EXPECT_LE(Canvas::Find("window")->ScreenArea().Bottom(), 2000);
 
+    Canvas::SetScreen({1080, 3000});
+    EXPECT_NEAR(Canvas::Find("window")->ScreenArea().Centre().y, 1500, 20) << "on another screen";
+    Canvas::SetScreen({1080, 2000});
+
     panel.node.SetActive(false);
     box.node.Children().back()->element->Hide();
     panel.node.SetActive(true);
