@@ -149,7 +149,9 @@ void MountArenaNpcPanel::Show(const View& view) {
             row->SetRaw(line.first, "!!!", Dormant);
     });
     _claimSlot->Show(view.hasRoom);
-    _claimSlot->SetStyle(PointsOf(view.mount) > 0 ? ButtonStyle::Green : ButtonStyle::Gold);
+    const bool hasPoints = PointsOf(view.mount) > 0;
+    _claimSlot->SetStyle(hasPoints ? ButtonStyle::Green : ButtonStyle::Gold);
+    _claimSlot->opacity = hasPoints ? 1 : 0.5f;  // else it only says that there are none
     _claimSlot->node.SetAsLastSibling();
 
     _action->SetLabel(view.action);
