@@ -37,14 +37,15 @@ void InfoPanelMiddle::OnCreate() {
 }
 
 InfoPanelMiddle::Slot InfoPanelMiddle::AddSlot(Box& column, size_t slot) {
-    auto& place = column.Column({.gap = 0, .align = Align::Centre});
+    constexpr float Overhang = 12;  // of the frame round what is chosen
+    auto& place = column.Column({.gap = Overhang, .align = Align::Centre});
     auto& button =
         place.Button([this, slot] { Choose(slot); },
                      {.frame = "ui/cell/empty", .width = 144, .height = 144, .name = EquipmentManager::Slots[slot]});
     auto& icon = button.Image("");
-    auto& chosen = button.Image("ui/select", {.at = At::Everywhere, .margin = All(-12)});
+    auto& chosen = button.Image("ui/select", {.at = At::Everywhere, .margin = All(-Overhang)});
     // Its room is kept, so that nothing moves when a bonus comes or goes.
-    auto& bonus = StatRowUI::In(place.Row({.align = Align::Centre, .height = 44}), {.gap = 8, .width = Fit});
+    auto& bonus = StatRowUI::In(place.Row({.align = Align::Centre, .height = 40}), {.gap = 8, .width = Fit});
     return {button, icon, chosen, bonus};
 }
 
