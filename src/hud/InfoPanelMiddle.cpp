@@ -14,6 +14,7 @@
 #include "ui/IconLoader.h"
 
 static constexpr size_t MountSlot = 5;
+static constexpr float BonusHeight = 40;  // kept, so that nothing moves when a bonus comes or goes
 
 InfoPanelMiddle& InfoPanelMiddle::In(Box& box) {
     return box.Column({.gap = 20, .name = "equipment"}).node.Add<InfoPanelMiddle>();
@@ -44,8 +45,7 @@ InfoPanelMiddle::Slot InfoPanelMiddle::AddSlot(Box& column, size_t slot) {
                      {.frame = "ui/cell/empty", .width = 144, .height = 144, .name = EquipmentManager::Slots[slot]});
     auto& icon = button.Image("");
     auto& chosen = button.Image("ui/select", {.at = At::Everywhere, .margin = All(-Overhang)});
-    // Its room is kept, so that nothing moves when a bonus comes or goes.
-    auto& bonus = StatRowUI::In(place.Row({.align = Align::Centre, .height = 40}), {.gap = 8, .width = Fit});
+    auto& bonus = StatRowUI::In(place.Row({.align = Align::Centre}), {.gap = 8, .width = Fit});
     return {button, icon, chosen, bonus};
 }
 
@@ -94,6 +94,7 @@ void InfoPanelMiddle::RefreshSlot(size_t slot) {
     const Stat* mountBonus = mount ? GetFirstValidStat(mount->evo_effect) : nullptr;
     const bool hasBonus = mountBonus || (item && GetFirstValidStat(item->evoStats));
     bonus->node.SetActive(_allowInteraction && hasBonus);
+    bonus->node.Parent()->element->SetHeight(_allowInteraction ? BonusHeight : Auto);
     if (mountBonus) bonus->SetMountEvolved(mountBonus->key, mountBonus->value, mount->evo_rarity);
     if (item && hasBonus) ShowItemBonus(*bonus, *item);
 }
