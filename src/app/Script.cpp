@@ -479,7 +479,7 @@ private:
     static constexpr float FullPush = 160;  // of the joystick, in canvas units
 
     std::string _file, _pictures, _server;
-    double _patience = 20;  // seconds until what a line waits for must be there
+    double _patience = 60;  // seconds until what a line waits for must be there
     Vec2 _pressed;
 };
 

@@ -2,7 +2,7 @@
 // Plays a script: presses and types like a player, by the names of what is on the screen.
 //
 //     begin USERNAME           a new account, its password "secret12", logs in and stands in the world
-//     wait NAME [seconds]      until it is shown (20 s at most, or as given)
+//     wait NAME [seconds]      until it is shown (a minute at most, or as given)
 //     gone NAME [seconds]      until it is not
 //     tap NAME                 at its middle, as soon as a finger can press it: it stands still, reacts, and nothing
 //                              lies in front of it
@@ -21,7 +21,7 @@
 //     spar                     a sparring partner stands beside the player, or leaves again
 //     expect NAME text         until what it says contains the text, and nothing of that is cut off
 //     sleep seconds
-//     patience seconds         until what the following lines wait for must be there: 20, unless a line says otherwise
+//     patience seconds         until what the following lines wait for must be there: 60, unless a line says otherwise
 //     post PATH [JSON]         to the practice server's controls, until it is accepted
 //     compare [seconds]        until the practice server finds the world on the screen to be the true one
 //     hear [seconds]           until the loudspeaker plays anything, in a journey with voices

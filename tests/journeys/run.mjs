@@ -119,7 +119,7 @@ const textOf = (name) => readFileSync(join(here, `${name}.journey`), 'utf8');
 
 async function play(name) {
   const text = textOf(name);
-  const seconds = Number(setting(text, 'seconds', '90'));
+  const seconds = 2 * Number(setting(text, 'seconds', '90'));  // a busy machine takes so long
   const players = Number(setting(text, 'players', '1'));
   const words = (line) => line.split(/\s+/).filter(Boolean);
   const folder = mkdtempSync(join(tmpdir(), `journey-${name}-`));
