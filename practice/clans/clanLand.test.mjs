@@ -80,6 +80,21 @@ test('building takes rank, build mode, materials and room, and can be undone', a
   assert.deepEqual([woodAgain - wood, ironAgain - iron], [80, 40], 'what it cost comes back');
 });
 
+test('whoever was quoted what another has paid meanwhile pays nothing', async () => {
+  const officers = [await enter('fay'), await enter('finn')];
+  for (const username of ['fay', 'finn']) await control('giveClan', { username, name: 'Martens', rank: 'leader' });
+  const { id: objectId } = await control('clanLand', { username: 'fay', at: 'main', buildMode: true });
+  for (const username of ['fay', 'finn']) await supply(username);
+  const [fay, finn] = officers;
+  const upgrade = { type: 'main', objectId };
+  for (const officer of officers) assert.equal((await quote(officer, 'upgrade', objectId)).level, 2);
+  assert.equal((await ask(fay, 'clanUpgradeObjectRequest', upgrade, 'clan_object_upgraded')).object.level, 2);
+  finn.forget();
+  assert.equal(await refusal(finn, 'clanUpgradeObjectRequest', upgrade), 'clan.zone.changed');
+  assert.equal((await quote(finn, 'upgrade', objectId)).level, 3);
+  assert.equal((await ask(finn, 'clanUpgradeObjectRequest', upgrade, 'clan_object_upgraded')).object.level, 3);
+});
+
 test('land outlives the server, and its people rise again there', async () => {
   await enter('emil');
   await control('giveClan', { username: 'emil', name: 'Herons' });

@@ -106,8 +106,12 @@ function prepare(action, player, { objectId, type }) {
 const tellRefusal = (player, code, ...args) => player.notify(code === 'not_enough' ? 'msg.clan_zone.not_enough' : `clan.zone.${code}`, ...args);
 
 const order = (action, { refuse = tellRefusal, accept = () => {} } = {}) => (world, player, request) => {
-  const { refusal, price, line: [type, about] = [], carryOut } = prepare(action, player, request);
+  const { refusal, level, price, line: [type, about] = [], carryOut } = prepare(action, player, request);
   if (refusal) return refuse(player, refusal);
+  // What he saw, another may have paid a moment before him.
+  const { quoted } = player;
+  player.quoted = null;
+  if (quoted?.action === action && quoted.level !== level) return refuse(player, 'changed');
   const missing = price.find(({ itemType, quantity }) => countSpare(player, itemType) < quantity);
   if (missing) return refuse(player, 'not_enough', missing.itemType);
   for (const { itemType, quantity } of price) takeSpare(player, itemType, quantity);
@@ -124,11 +128,12 @@ export const answers = {
   clanCostQuoteRequest(world, player, { action, objectId = '' }) {
     if (!QUOTED.includes(action)) return;
     if (action === 'create_zone') stopFarming(player);  // the hall rises where he stands
-    const { refusal, level = 1, price = [] } = prepare(action, player, { objectId });
+    const { refusal, level, price = [] } = prepare(action, player, { objectId });
+    player.quoted = { action, level };
     const lines = price.map((need) => ({ ...need, have: countSpare(player, need.itemType) }));
     player.send('clan_cost_quote', {
       action, ok: !refusal, code: refusal ?? 'ok', message: refusal ? `clan.zone.${refusal}` : '', messageArgs: [],
-      objectId, objectType: findBuilding(clanOf(player), objectId)?.type ?? '', level, canAfford: lines.every(({ quantity, have }) => have >= quantity), lines,
+      objectId, objectType: findBuilding(clanOf(player), objectId)?.type ?? '', level: level ?? 1, canAfford: lines.every(({ quantity, have }) => have >= quantity), lines,
     });
   },
 
