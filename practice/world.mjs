@@ -57,9 +57,13 @@ export class World {
       && (record.displayName.toLowerCase() === wanted || record.username.toLowerCase() === wanted));
   }
 
+  // Whoever is told of him once more sees him as he is now.
   profileChanged(username) {
     this.store.changed();
-    this.players.get(username)?.sendProfile();
+    const player = this.players.get(username);
+    if (!player) return;
+    player.sendProfile();
+    this.tell(player.map, 'onAddPlayer', player.describe(), player);
   }
 
   removeForGood(username) {

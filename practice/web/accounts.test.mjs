@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { request, TestClient } from '../tests/testClient.mjs';
-import { base, startServer, stopServer } from '../tests/testServer.mjs';
+import { base, enter, startServer, stopServer } from '../tests/testServer.mjs';
 
 test('accounts: wrong passwords, names and their price, mailed codes; all of it outlives a restart', async () => {
   const auth = (token, path, body) => request(base, body ? 'POST' : 'GET', `/auth${path}`, { token, body });
@@ -42,6 +42,13 @@ test('accounts: wrong passwords, names and their price, mailed codes; all of it 
   assert.deepEqual([body.displayName, body.renameCount, body.emailVerified], ['Karla', 2, true]);
   assert.equal((await request(base, 'DELETE', '/auth/account', { token: fresh, body: { confirmUsername: 'carla' } })).status, 200);
   assert.equal((await auth(fresh, '/account/info')).status, 401);
+});
+
+test('others see a new name at once', async () => {
+  const [dora, emil] = [await enter('dora'), await enter('emil')];
+  emil.forget();
+  await request(base, 'POST', '/auth/rename', { token: dora.token, body: { displayName: 'Dorothea' } });
+  assert.equal((await emil.hear('onAddPlayer', ({ username }) => username === 'dora')).displayName, 'Dorothea');
 });
 
 // The last one: nobody on this machine can log in for a minute after it.
