@@ -49,12 +49,12 @@ Button::Button(Kind kind, Label label, std::function<void()> click, const Button
     : Control(kind == Kind::Words ? Flow::Row : Flow::Layers, Layout(kind, options)),
       onClick(std::move(click)),
       onHold(options.onHold),
+      once(options.once),
       _kind(kind),
       _label(std::move(label)),
       _icon(options.icon),
       _style(options.style),
-      _commits(options.commits.value_or(kind == Kind::Words)),
-      _isOnce(options.once) {
+      _commits(options.commits.value_or(kind == Kind::Words)) {
     if (!options.frame.empty()) SetFace(options.frame);
     _widthInColumn = Fit;
     _widthInRow = kind == Kind::Words ? Fill : Fit;
@@ -156,6 +156,6 @@ void Button::OnHold(const Touch&) {
 
 void Button::OnClick(const Touch&) {
     if (!Reacts() || _isPressOver) return;
-    if (_isOnce) ForgetPress();
+    if (once) ForgetPress();
     Click();
 }

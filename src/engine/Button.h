@@ -29,6 +29,7 @@ public:
 
     std::function<void()> onClick, onHold;  // may be replaced at any time
     Event<> clicked;                        // for others who want to know
+    bool once;                              // a double tap is one order; may change with what it stands for
     void Click();                           // as if it had been pressed
     void ForgetPress();                     // by a finger on it, or on its way: it was meant for something else
     void StandFor(const std::string& id);   // another than before forgets the press, too
@@ -55,7 +56,7 @@ private:
     Label _label;
     std::string _icon, _standsFor;
     ButtonStyle _style;
-    bool _commits, _isOnce;
+    bool _commits;
     const Sprite *_up = nullptr, *_down = nullptr;
     Ref<::Text> _text;
     bool _isPressOver = false;

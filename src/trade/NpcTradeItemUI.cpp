@@ -44,10 +44,8 @@ void NpcTradeItemUI::Setup(const NpcTradeEntry& entry, std::function<void()> onT
     _resultQuantity->Show(entry.resultQuantity > 1);
     _tradeButton->node.name = "trade_" + entry.tradeId;
     _tradeButton->StandFor(entry.tradeId);
-    _tradeButton->onClick = [this, trade = std::move(onTradeClicked)] {
-        if (!MayBuyTwo(*_entry)) _tradeButton->ForgetPress();
-        trade();
-    };
+    _tradeButton->once = !MayBuyTwo(entry);
+    _tradeButton->onClick = std::move(onTradeClicked);
     _resetButton->node.name = "reset_" + entry.tradeId;
     _resetButton->StandFor(entry.tradeId);
     _resetButton->onClick = std::move(onResetClicked);
