@@ -4,6 +4,8 @@
 //
 //     ExtendViewController::Instance->ShowTimedRow("blessing", icon, 30);
 
+#include <map>
+
 #include "engine/ScrollList.h"
 #include "engine/Singleton.h"
 

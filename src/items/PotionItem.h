@@ -2,6 +2,7 @@
 // Herbs, of five tiers, and the potions that are made of them. A potion is drunk over a while: the more it heals, the
 // longer.
 
+#include "engine/Geometry.h"
 #include "items/IInventoryFilter.h"
 
 class PotionItem {

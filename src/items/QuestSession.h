@@ -6,6 +6,7 @@
 
 #include <optional>
 
+#include "engine/Node.h"
 #include "engine/PerLogin.h"
 #include "items/IInventoryFilter.h"
 #include "protocol/Quests.h"

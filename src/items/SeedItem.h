@@ -2,6 +2,7 @@
 // Seeds for the clan's garden. A seed has a tier, which says what its herbs are worth, and a yield; both are packed
 // into the item's `evolved`.
 
+#include "engine/Geometry.h"
 #include "items/IInventoryFilter.h"
 
 class SeedItem {

@@ -2,6 +2,7 @@
 // Power stones: stacks of five tiers. Five of one tier merge into one of the next, and a stone raises a stat line that
 // is one tier below it. The server decides each outcome; these rules say what is offered and what it costs.
 
+#include "engine/Geometry.h"
 #include "items/IInventoryFilter.h"
 
 class StoneItem {

@@ -1,6 +1,8 @@
 #pragma once
 // The player market and trade with NPCs.
 
+#include <map>
+
 #include "engine/Event.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Stats.h"

@@ -2,6 +2,7 @@
 // Monsters and bosses, what they leave behind and who fought them.
 
 #include "engine/Event.h"
+#include "engine/Geometry.h"
 #include "protocol/Cosmetics.h"
 #include "protocol/Stats.h"
 
