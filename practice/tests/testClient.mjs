@@ -102,8 +102,9 @@ export class TestClient extends Listener {
     this.take({ type: frame.toString('utf8', start, end), payload: end < frame.length ? packr.unpack(frame.subarray(end)) : undefined });
   }
 
-  send(type, ...payload) {
-    this.socket.send(Buffer.concat([Buffer.of(DATA), packr.pack(type), ...payload.map((value) => packr.pack(value))]));
+  send(type, payload) {
+    const values = payload === undefined ? [type] : [type, payload];
+    this.socket.send(Buffer.concat([Buffer.of(DATA), ...values.map((value) => packr.pack(value))]));
   }
 
   leave() {

@@ -18,7 +18,7 @@ export const replay = () => Object.values(parts).flatMap((part) => part.replay ?
 
 const table = (name) => new Map(Object.values(parts).flatMap((part) => Object.entries(part[name] ?? {})));
 
-const VALUES_AT_MOST = 5000;  // in a message: a few bytes can say the same thing a billion times
+const VALUES_AT_MOST = 5000;  // in a message: some answers look for each of them
 
 // A message as a file would keep it, so that all of it can be saved: numbers of 64 bits become ordinary ones.
 function savable(message) {

@@ -1,6 +1,7 @@
 // The room "my_room": who may enter, what a newcomer is told, and how a lost connection finds its seat again.
 import { ClientState, Room, ServerError } from '@colyseus/core';
 import { hear, replay } from './answers.mjs';
+import { isReadable } from './frames.mjs';
 import { Player } from './player.mjs';
 
 const SEAT_KEPT_SECONDS = 30;
@@ -41,9 +42,7 @@ export function defineRoom(world, accounts, isTooMuch) {
     return account;
   }
 
-  // Whoever floods the room is cut off, and again when he comes back, until his time is over.
   function seat(player, client) {
-    client.ref.on('message', ({ length }) => { if (isTooMuch(player.username, length)) client.ref.terminate(); });
     client.userData = player;
     player.client = client;
   }
@@ -82,6 +81,12 @@ export function defineRoom(world, accounts, isTooMuch) {
       if (other) world.showOut(other);
       tellEverything(player);
       this.clock.setTimeout(() => { if (client.state === ClientState.JOINING) client.leave(); }, ANSWER_SECONDS * 1000);
+    }
+
+    // Whoever floods the room, or sends what nobody could read, is cut off, and again when he comes back, until his time is over.
+    _onMessage(client, bytes) {
+      if (isTooMuch(client.userData.username, bytes.length) || !isReadable(bytes)) client.ref.terminate();
+      else super._onMessage(client, bytes);
     }
 
     // The connection broke: the figure stays where it is while its seat is kept. Whoever was removed keeps no seat.

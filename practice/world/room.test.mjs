@@ -122,6 +122,13 @@ test('what one player can make the server do and keep has limits', async () => {
   anna.send('auto_farm_config', { config: { tiles: Array(2000).fill('farmtile'), radius: 1e9, sell: ['weapon'], kill: 'slime' } });
   const { config } = await anna.hear('auto_farm_state', (state) => state.config.tiles[0] === 'farmtile');
   assert.deepEqual(config, { tiles: ['farmtile'], sell: [], kill: [], radius: 100 });
+  // Of a list only the length, and a list that repeats what it holds.
+  for (const value of ['\xdd\x00\x10\x00\x00', '\x92\xd6\x69\x00\x00\x00\x01\x90\xd6\x70\x00\x00\x00\x01']) {
+    const eve = await enter('eve');
+    eve.socket.send(Buffer.from(`\x0d\xa4move${value}`, 'latin1'));
+    eve.leave();
+    assert.equal(await eve.closed(), 1006);
+  }
   anna.leave();
 });
 
