@@ -23,14 +23,14 @@ function tellEverything(player) {
 
 // Once a second for each player. Whoever asks again meanwhile is told at the end of it, however often he asked.
 const asksAgain = new WeakMap();  // player → whether he did
-function replayFor(player, clock) {
+function replayFor(player) {
   if (asksAgain.has(player)) return asksAgain.set(player, true);
   asksAgain.set(player, false);
   tellEverything(player);
-  return clock.setTimeout(() => {
+  return setTimeout(() => {
     const isWaiting = asksAgain.get(player) && player.world.isHere(player);
     asksAgain.delete(player);
-    if (isWaiting) replayFor(player, clock);
+    if (isWaiting) replayFor(player);
   }, REPLAY_PAUSE_MS);
 }
 
@@ -62,7 +62,7 @@ export function defineRoom(world, accounts, isTooMuch) {
       this.onMessage('*', (client, type, message) => {
         const player = client.userData;
         if (!world.isHere(player)) return;  // he was shown out, or has deleted his account
-        if (type === 'request_replay') replayFor(player, this.clock);
+        if (type === 'request_replay') replayFor(player);
         else hear(world, player, type, message);
       });
     }
@@ -80,7 +80,7 @@ export function defineRoom(world, accounts, isTooMuch) {
       world.enter(player);
       if (other) world.showOut(other);
       tellEverything(player);
-      this.clock.setTimeout(() => { if (client.state === ClientState.JOINING) client.leave(); }, ANSWER_SECONDS * 1000);
+      setTimeout(() => { if (client.state === ClientState.JOINING) client.leave(); }, ANSWER_SECONDS * 1000);
     }
 
     // Whoever floods the room, or sends what nobody could read, is cut off, and again when he comes back, until his time is over.
