@@ -8,7 +8,7 @@ const SEAT_KEPT_SECONDS = 30;
 const FIRST_OWN_CODE = 4000;  // lower close codes come from the network
 const MESSAGES_PER_SECOND = 400;
 const REPLAY_PAUSE_MS = 1000;
-const ANSWER_SECONDS = 30;    // until then, all that it is told waits for a newcomer who does not answer
+const ANSWER_SECONDS = 30;    // whoever comes in answers by then, or goes: all that he is told waits for it
 
 const CHARACTER = { progress: 0.15, step: 'character', tell: (player) => player.sendInfo() };
 
@@ -45,6 +45,7 @@ export function defineRoom(world, accounts, isTooMuch) {
   function seat(player, client) {
     client.userData = player;
     player.client = client;
+    setTimeout(() => { if (client.state === ClientState.JOINING) client.leave(); }, ANSWER_SECONDS * 1000);
   }
 
   return class MyRoom extends Room {
@@ -61,6 +62,7 @@ export function defineRoom(world, accounts, isTooMuch) {
     onCreate() {
       this.onMessage('*', (client, type, message) => {
         const player = client.userData;
+        if (client.state !== ClientState.JOINED) return;
         if (!world.isHere(player)) return;  // he was shown out, or has deleted his account
         if (type === 'request_replay') replayFor(player);
         else hear(world, player, type, message);
@@ -80,7 +82,6 @@ export function defineRoom(world, accounts, isTooMuch) {
       world.enter(player);
       if (other) world.showOut(other);
       tellEverything(player);
-      setTimeout(() => { if (client.state === ClientState.JOINING) client.leave(); }, ANSWER_SECONDS * 1000);
     }
 
     // Whoever floods the room, or sends what nobody could read, is cut off, and again when he comes back, until his time is over.
