@@ -69,6 +69,12 @@ export function defineRoom(world, accounts, isTooMuch) {
       });
     }
 
+    // Others know a session's id: without its token they shouldn't even get far enough to spoil a kept seat.
+    hasReservedSeat(sessionId, token) {
+      const isKept = this._reservedSeats[sessionId]?.[3];
+      return isKept ? this._reconnections[token]?.[0] === sessionId : super.hasReservedSeat(sessionId, token);
+    }
+
     // The seat is whose login is the newest: a device that comes back from a dead spot throws out nobody.
     onJoin(client, options, { token }) {
       const { username } = accountOf(token);  // it may have ended since

@@ -1,6 +1,7 @@
 // A visit from the first message to the last: what is told, who sees whom, and lines that fail.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import ws from 'ws';
 import * as parts from '../parts.mjs';
 import { request } from '../tests/testClient.mjs';
 import { base, control, enter, sleep } from '../tests/testServer.mjs';
@@ -50,6 +51,7 @@ test('players see each other move, and a lost connection finds its seat again', 
   const seat = ben.sessionId;
   await control('cut', { username: 'ben' });
   assert.equal(await ben.closed(), 1006);
+  await new Promise((done) => { new ws(ben.address).on('close', done); });  // a stranger, who knows the session's id
   await ben.reconnect();
   ben.send('request_replay');
   const { profile } = await ben.hear('info');
