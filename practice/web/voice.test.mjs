@@ -99,8 +99,9 @@ test('a second device, a removal and the end of a membership close the room', as
 test('whoever floods the room is shown out, and meanwhile everybody else plays on', { timeout: 10_000 }, async () => {
   const pia = await talk(await member('pia', 'Wrens'));
   const ned = await enter('ned');
-  const part = (unused, mid) => `m=audio 9 RTP/SAVPF 111\r\na=mid:${mid}\r\na=rtpmap:111 opus/48000/2\r\n`;
-  const offer = new SessionDescription({ type: 'offer', sdp: `v=0\r\n${Array.from({ length: 480 }, part).join('')}` });
+  const part = (mid) => `m=audio 9 RTP/SAVPF 111\r\na=mid:${mid}\r\na=rtpmap:111 opus/48000/2\r\n`;
+  const offerOf = (name) => new SessionDescription({ type: 'offer', sdp: `v=0\r\n${Array.from({ length: 480 }, (unused, i) => part(name + i)).join('')}` });
+  const offer = offerOf('');
   pia.line.removeAllListeners('message');  // he listens to no answer
   let isInside = true;
   pia.line.once('close', () => { isInside = false; });
@@ -109,6 +110,11 @@ test('whoever floods the room is shown out, and meanwhile everybody else plays o
     await ask(ned, 'ping', {}, 'ping');
     await sleep(0.1);
   }
+
+  const quin = await talk(await member('quin', 'Wrens'));
+  quin.line.removeAllListeners('message');
+  for (const name of ['a', 'b']) quin.send('offer', offerOf(name));  // ever new tracks
+  await new Promise((done) => { quin.line.once('close', done); });
 });
 
 test('a bad network spoils voices too', async () => {

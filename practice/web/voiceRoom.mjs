@@ -13,6 +13,7 @@ import { beyond, complain } from './door.mjs';
 const SIGNALS_PER_MINUTE = 1200;
 const BYTES_PER_MINUTE = 4e6;  // a clan of twenty who switch voices on and off all the time needs less
 const UNREAD_AT_MOST = 4e6;    // bytes; whoever lets more than that wait is cut off
+const TRACKS_AT_MOST = 500;    // one for each time that somebody switches his microphone on
 const PING_SECONDS = 5;
 const PATIENCE_SECONDS = 15;  // whoever sends no signal for so long is gone
 const PAUSE_MS = 300;         // whoever is silent for so long does not speak any more
@@ -111,6 +112,8 @@ export class Participant extends Member {
       transceiver.usedForSender = true;  // or its place would go to the next track, and the client's offer fits no more
       this.#takeVoice(track, transceiver.receiver.remoteTrackId);
     };
+    let tracks = 0;
+    this.up.onRemoteTransceiverAdded.subscribe(() => { if (++tracks > TRACKS_AT_MOST) line.terminate(); });
     this.down.createDataChannel('_reliable');
     const patience = setTimeout(() => line.terminate(), 1000 * PATIENCE_SECONDS);
     line.on('close', () => clearTimeout(patience));
