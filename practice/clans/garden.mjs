@@ -188,7 +188,7 @@ export const answers = {
 
   gardenActionRequest(world, player, { objectId, plot: place, action, seed }) {
     const garden = gardenOf(player, objectId);
-    const plot = garden?.plots[place];
+    const plot = Number.isInteger(place) && garden?.plots[place];
     if (!plot || !Object.hasOwn(deeds, action)) return answer(player, action, place, { refusal: 'msg.garden.gone' });
     const now = Date.now();
     ripen(garden, now);

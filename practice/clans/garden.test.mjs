@@ -41,6 +41,7 @@ test('the first garden brings seeds and a greeting, once, and a sown seed leaves
   assert.deepEqual([seed, yld, owner, mine], [1, 1, 'ada', false]);
   assert.equal((await act(ada, 3, 'sow', 1)).message, 'msg.garden.taken');
   assert.equal((await act(ada, 4, 'sow', 7)).message, 'msg.seed_missing');
+  assert.equal((await act(ada, '__proto__', 'sow', 1)).message, 'msg.garden.gone');
 });
 
 test('anybody waters, and only who sowed it harvests', async () => {

@@ -86,7 +86,7 @@ function recycleOutfit(player, { outfitId }) {
 // A line becomes as good as the stone, also while the piece is worn. `index` counts the lines of the same key.
 function enhance(player, { itemId, statKey, index, tier }) {
   const item = player.record.items.find(({ id }) => id === itemId);
-  const line = item?.stats.filter(({ key }) => key === statKey)[index];
+  const line = Number.isInteger(index) && item?.stats.filter(({ key }) => key === statKey)[index];
   if (!line || !isEquipment(item.itemType) || item.isMarketListed) return refuse('item_in_use');
   const lineTier = tierOf(line);
   if (lineTier !== tier) return { refusal: 'stone_line_changed', statKey, statIndex: index, lineTier };

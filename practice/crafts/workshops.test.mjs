@@ -35,6 +35,7 @@ test('the second of two equal lines is raised; whoever shows an old line is told
   const request = { itemId: sword, statKey: 'Damage', index: 1, value: 4, tier: 0 };
   const wrong = await ask(eve, 'stone_enhance', { ...request, tier: 2 });
   assert.deepEqual([wrong.success, wrong.statIndex, wrong.lineTier], [false, 1, 0]);
+  assert.equal((await ask(eve, 'stone_enhance', { ...request, index: '__proto__' })).success, false);
   const { success, newValue } = await ask(eve, 'stone_enhance', request);
   assert.ok(success && newValue > 4 && newValue <= 8);
   assert.deepEqual((await itemsOf(eve)).find(({ id }) => id === sword).stats, [first, { key: 'Damage', value: newValue }]);
