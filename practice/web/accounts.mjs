@@ -110,7 +110,7 @@ export class Accounts {
       throw new Refusal(400, 'auth.password.wrong', 'The current password is wrong.');
   }
 
-  // Ends all logins but the one with this token.
+  // Ends all logins but the one with this token. Passes to a voice room last until they run out.
   async setPassword(account, password, token = '') {
     checkNewPassword(password);
     account.password = await hashPassword(password);
