@@ -30,6 +30,7 @@ BackpackSettingPanelUI::Slot BackpackSettingPanelUI::AddSlot(Box& grid, const ch
     auto& emptyIcon = cell.Add<Image>({.at = At::Centre}, IconLoader::LoadEquipmentSlotIcon(slotKey));
     const std::string key = slotKey;
     Listen(cell.OnItemClicked, [this, key](const BagEntry&, UIInventoryItem&) { HandleSlotClicked(key); });
+    Listen(cell.OnItemDoubleClicked, [this, key](const BagEntry&) { HandleSlotClicked(key); });
     Listen(cell.OnEmptySlotClicked, [this, key](UIInventoryItem&) { HandleSlotClicked(key); });
     auto& bonus = StatRowUI::In(place.Row({.align = Align::Centre, .height = 44}), {.gap = 8, .width = Fit});
     return {cell, emptyIcon, bonus};
