@@ -45,7 +45,7 @@ void LootDispatcher::OnCreate() {
            [this](const std::string& itemType, int quantity, int) { HandleCurrency(itemType, quantity); });
     Listen(QuestSession::OnPointGained, [this](int gained) {
         const char* type = QuestSession::POINT_ITEM_TYPE;
-        Queue(type, IconLoader::LoadQuestPointIcon(), CalcIconCount(type, gained), gained);
+        Queue(type, {IconLoader::LoadQuestPointIcon()}, CalcIconCount(type, gained), gained);
     });
     Listen(InventoryController::OnItemGained, &LootDispatcher::HandleItem);
     Listen(Events::OnLoadPlayerMount, &LootDispatcher::HandleMountSnapshot);
@@ -63,7 +63,7 @@ void LootDispatcher::OnCreate() {
     Listen(Events::OnNpcTradeResult, &LootDispatcher::HandleNpcTrade);
     Listen(Events::OnStoneResult, &LootDispatcher::HandleStoneResult);
     Listen(Events::OnOpenSkinBoxResult, [this](bool, const std::string&, const PlayerSkinData* skin) {
-        if (skin) Queue("skin", IconLoader::LoadItemIconByType(skin->skinType, skin->evolved), 1, 1);
+        if (skin) Queue("skin", {IconLoader::LoadItemIconByType(skin->skinType, skin->evolved)}, 1, 1);
     });
     Listen(Events::OnBreedingResult, &LootDispatcher::HandleBreeding);
     Listen(Events::OnBossReward, &LootDispatcher::HandleBossReward);
@@ -80,7 +80,7 @@ int LootDispatcher::CalcIconCount(const std::string& itemType, int gained) {
 void LootDispatcher::HandleCurrency(const std::string& itemType, int quantity) {
     const char* currency = CurrencyNameOf(itemType);
     if (quantity <= 0 || !currency) return;
-    Queue(currency, IconLoader::LoadCurrencyIcon(currency), CalcIconCount(currency, quantity), quantity);
+    Queue(currency, {IconLoader::LoadCurrencyIcon(currency)}, CalcIconCount(currency, quantity), quantity);
 }
 
 // A list that came before may have counted it already.
@@ -101,7 +101,7 @@ void LootDispatcher::FireUnlessShown(const PlayerItem& item) {
 
 void LootDispatcher::FireDirectAnimation(const std::string& itemType, int evolved, int quantity, bool hasLabel) {
     _lastFireTime[{itemType, evolved}] = Clock::RealTime();
-    Queue(itemType, IconLoader::LoadItemIconByType(itemType, evolved), CalcIconCount(itemType, quantity),
+    Queue(itemType, {IconLoader::LoadItemIconByType(itemType, evolved)}, CalcIconCount(itemType, quantity),
           hasLabel ? quantity : 0);
 }
 
@@ -124,7 +124,7 @@ void LootDispatcher::HandleStoneResult(const StoneOpResultMessage& result) {
 // ---- mounts
 
 void LootDispatcher::ShowMount(const std::string& mountType, int evolved, int quantity) {
-    Queue(std::string(ItemTypes::MOUNT), IconLoader::LoadMountIconByType(mountType, evolved), 1, quantity);
+    Queue(std::string(ItemTypes::MOUNT), {IconLoader::LoadMountIconByType(mountType, evolved)}, 1, quantity);
 }
 
 // Twins come as one picture. The next list must not show them again.
@@ -160,32 +160,36 @@ void LootDispatcher::HandleMountSnapshot(const std::vector<PlayerMount>& mounts)
         const MountKind kind{mount.mount ? mount.mount->type : "", mount.evolved};
         if (TakeOne(_rewardedMounts, kind) || known.empty()) continue;
         _listedMounts.insert(kind);
-        Queue(std::string(ItemTypes::MOUNT), IconLoader::LoadMountOrPetIcon(mount), 1, 1);
+        Queue(std::string(ItemTypes::MOUNT), {IconLoader::LoadMountOrPetIcon(mount)}, 1, 1);
     }
 }
 
 // ---- outfits
 
-// Made, bought or won: the list has it sooner or later. It comes as the pieces that it is made of.
+// Made, bought or won: the list has it sooner or later.
 void LootDispatcher::HandleOutfitSnapshot(const std::vector<PlayerOutfitData>& outfits) {
     const auto known = std::exchange(_prevOutfitIds, std::set<std::string>());
     for (const PlayerOutfitData& outfit : outfits) {
         _prevOutfitIds->insert(outfit.id);
         if (!known || known->contains(outfit.id)) continue;
         Log::Info("[LootDispatcher] New outfit detected: id=" + outfit.id + " name=" + outfit.name);
+        std::vector<const Sprite*> pieces;
         for (const OutfitSlotData& slot : outfit.slots)
-            Queue("outfit", IconLoader::LoadItemIconByType(slot.slotType, slot.evolved), 1, 0);
+            pieces.push_back(IconLoader::LoadItemIconByType(slot.slotType, slot.evolved));
+        Queue("outfit", std::move(pieces), 1, 0);
     }
 }
 
 // ---- how it is shown
 
 // One picture after the other, the first with the number.
-void LootDispatcher::Queue(const std::string& itemType, const Sprite* icon, int icons, int labelQuantity) {
+void LootDispatcher::Queue(const std::string& itemType, std::vector<const Sprite*> pictures, int icons,
+                           int labelQuantity) {
     constexpr size_t MostWaiting = 100;  // what comes later than that belongs to nothing that the player remembers
-    if (!icon) return;
+    std::erase(pictures, nullptr);
+    if (pictures.empty()) return;
     for (int i = 0; i < icons && _lootQueue.size() < MostWaiting; ++i)
-        _lootQueue.push_back({itemType, icon, i == 0 ? labelQuantity : 0});
+        _lootQueue.push_back({itemType, pictures, i == 0 ? labelQuantity : 0});
     if (!_isProcessing) Run(ProcessLootQueue());
 }
 
@@ -225,9 +229,11 @@ Task<> LootDispatcher::Play(Gain gain) {
 
     const float angle = Chance::Between(0, 2 * std::numbers::pi_v<float>);
     const float away = spawnScatterRadius * std::sqrt(Chance::Between(0, 1));
-    Image& icon =
-        node.Get<Canvas>()->Add<Image>({.at = At::Centre, .width = iconSize, .height = iconSize, .name = "LootIcon"},
-                                       gain.icon, ImageOptions{.fits = true});
+    const int columns = std::min(3, int(gain.pictures.size()));
+    Box& icon =
+        node.Get<Canvas>()->Grid({.columns = columns, .gap = 0, .at = At::Centre, .width = Fit, .name = "LootIcon"});
+    for (const Sprite* picture : gain.pictures)
+        icon.Add<Image>({.width = iconSize, .height = iconSize}, picture, ImageOptions{.fits = true});
     icon.offset = spawnOffset + Vec2{std::cos(angle), std::sin(angle)} * away;
     icon.scale = {};
     co_await ScaleTo(icon, {1, 1}, entranceDuration, {.ease = Ease::OutBack});

@@ -39,8 +39,8 @@ public:
 private:
     struct Gain {
         std::string itemType;
-        const Sprite* icon;
-        int labelQuantity = 0;  // 0: without a label
+        std::vector<const Sprite*> pictures;  // more than one: the pieces of an outfit, which fly together
+        int labelQuantity = 0;                // 0: without a label
     };
 
     void HandleCurrency(const std::string& itemType, int quantity);
@@ -56,7 +56,7 @@ private:
     void FireDirectAnimation(const std::string& itemType, int evolved, int quantity, bool hasLabel);
     void ShowMount(const std::string& mountType, int evolved, int quantity = 1);
 
-    void Queue(const std::string& itemType, const Sprite* icon, int icons, int labelQuantity);
+    void Queue(const std::string& itemType, std::vector<const Sprite*> pictures, int icons, int labelQuantity);
     Task<> ProcessLootQueue();
     Task<> Play(Gain gain);
     Task<> ShowLabel(int quantity, Rect target);

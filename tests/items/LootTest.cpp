@@ -138,13 +138,13 @@ TEST_F(Loot, ShowsEachNewMountOnce) {
     EXPECT_EQ(Shown(), "1 +1") << "the list came first";
 }
 
-TEST_F(Loot, ShowsANewOutfitInItsPieces) {
+TEST_F(Loot, ShowsANewOutfitAsOne) {
     const PlayerOutfitData old{.id = "old", .slots = {{.slotType = "helmet"}}};
     const PlayerOutfitData made{.id = "made", .slots = {{.slotType = "helmet"}, {.slotType = "boots"}}};
     NetworkEvents::OnPlayerOutfitsLoaded({old});
     EXPECT_EQ(Shown(), "0") << "it was there before";
     NetworkEvents::OnPlayerOutfitsLoaded({old, made});
-    EXPECT_EQ(Shown(), "2");
+    EXPECT_EQ(Shown(), "1");
     NetworkEvents::OnPlayerOutfitsLoaded({made});
     EXPECT_EQ(Shown(), "0");
 }
