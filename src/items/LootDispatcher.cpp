@@ -210,8 +210,8 @@ void LootDispatcher::RegisterDynamicTarget(const std::string& itemType, Element&
     targets.push_back(target);
 }
 
-// The newest that is on the screen, or else the first one, which only a panel hides. None while there is no counter for
-// it.
+// The newest that is on the screen, or else the first one, which only a panel hides. For money that the player had none
+// of, the bag's button stands in until its counter is there.
 Element* LootDispatcher::TargetOf(const std::string& itemType) {
     const auto own = _targets->find(itemType);
     const auto& targets = own != _targets->end() ? own->second : (*_targets)[""];
@@ -221,7 +221,7 @@ Element* LootDispatcher::TargetOf(const std::string& itemType) {
         if ((*target)->IsShown()) return target->Get();
         hidden = target->Get();
     }
-    return hidden;
+    return hidden || itemType.empty() ? hidden : TargetOf("");
 }
 
 Task<> LootDispatcher::Play(Gain gain) {

@@ -165,6 +165,10 @@ TEST_F(Loot, FliesToAPanelsOwnCounterWhileThatIsOpen) {
         }
         EXPECT_TRUE(hasReached);
     }
+    Destroy(hud.node);
+    Destroy(panel.node);
+    NetworkEvents::OnPlayerItemLootAnimation("gold", 5, 0);
+    EXPECT_EQ(Shown(), "1 +5") << "who had none has no counter yet";
 }
 
 }  // namespace
