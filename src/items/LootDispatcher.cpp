@@ -245,7 +245,8 @@ Task<> LootDispatcher::Play(Gain gain) {
         const Vec2 way = there.Centre() - icon.ScreenArea().Centre();
         ScaleTo(icon, {flyEndScale, flyEndScale}, flyDuration, {.ease = Ease::InQuad});
         co_await MoveTo(icon, icon.offset + way, flyDuration, {.ease = Ease::InQuad});
-        if (CurrencyNameOf(gain.itemType)) SoundManager::PlaySound("CurrencyCollect", 1, SoundManager::LoudSfxScale);
+        if (CurrencyNameOf(gain.itemType) || gain.itemType == QuestSession::POINT_ITEM_TYPE)
+            SoundManager::PlaySound("CurrencyCollect", 1, SoundManager::LoudSfxScale);
         if (gain.labelQuantity > 0) Run(ShowLabel(gain.labelQuantity, there));
         target = TargetOf(gain.itemType);
     }
@@ -273,7 +274,7 @@ static Vec2 LabelPlace(const Rect& target) {
 }
 
 Task<> LootDispatcher::ShowLabel(int quantity, Rect target) {
-    constexpr float StaySeconds = 1.2f, RiseSeconds = 0.8f, Rise = 38;
+    constexpr float StaySeconds = entranceDuration + 1.4f, RiseSeconds = 0.8f, Rise = 38;
     Text& label = node.Get<Canvas>()->Text(Literal("+" + Grouped(quantity)), {.colour = Palette::GoodOnDark,
                                                                               .size = TextSize::Heading,
                                                                               .bold = true,
