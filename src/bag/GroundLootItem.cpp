@@ -103,13 +103,14 @@ void GroundLootItem::Draw(Painter& painter, const View& view) {
     if (!_flying) view.Draw(painter, _ring, onGround);
     const Sprite& shadow = Sprites::Get(_height > 0.5f ? "shadow/12" : isPile ? "shadow/32" : "shadow/24");
     view.Draw(painter, shadow, onGround, White.WithAlpha(ShadowOpacity));
-    if (isPile && !_flying) {
+    const Vec2 middle = foot + Lying / PixelsPerUnit + Vec2{0, _height};
+    const Transform place = Transform::Of(middle, 90.0f * float(_quarterTurns), {1, 1});
+    if (isPile) {
         constexpr Colour InTheBack{209, 209, 209};
         for (const Vec2 aside : {Vec2{-8, 4}, Vec2{8, 3}})
-            view.Draw(painter, _icon, onGround, InTheBack, Blend::Normal, Lying + aside);
+            view.Draw(painter, _icon, place, InTheBack, Blend::Normal, aside);
     }
-    const Vec2 middle = foot + Lying / PixelsPerUnit + Vec2{0, _height};
-    view.Draw(painter, _icon, Transform::Of(middle, 90.0f * float(_quarterTurns), {1, 1}));
+    view.Draw(painter, _icon, place);
     if (!_flying) DrawShine(painter, view, onGround);
 }
 
@@ -135,7 +136,9 @@ void GroundLootItem::UpdateCountdown() {
         above.SetLocalPosition({0, COUNTDOWN_Y});
         WorldCanvas& label = above.Add<WorldCanvas>();
         label.order = YSorter::ORDER_MAX;
-        _countdownText = label.Content().Text({.wraps = false, .outline = Palette::Ink});
+        Box& plate =
+            label.Content().Column({.fill = Palette::Ink.WithAlpha(0.85f), .padding = Sides(12, 4), .width = Fit});
+        _countdownText = plate.Text({.wraps = false});
     }
     _countdownText->Set(Literal(std::to_string(seconds) + "s"));
     _countdownText->SetColour(seconds > COUNTDOWN_WARN_SECONDS ? Palette::GoodOnDark : Palette::Danger);
