@@ -41,7 +41,8 @@ void BabyFeedButton::Show() {
         const std::string stage = BabyStageHelper::StageProgressLabel(mount.stage_index, mount.stage_total);
         _button->SetLabel(Literal(stage + (isFed ? " " + L10n::Get("ui.baby.complete") : "") + time));
     }
-    _button->reacts = mount.stage_total > 0 && !isFed && BabyStageHelper::IsFeedPhase(mount.phase);
+    const bool isHungry = BabyStageHelper::IsFeedPhase(mount.phase) && mount.countdown_seconds > 0;  // as was told last
+    _button->reacts = mount.stage_total > 0 && !isFed && isHungry;
 }
 
 // At the end it asks once a second until the stage is another. A grown mount has none.

@@ -89,7 +89,10 @@ void FeedPanel::HandleBoostButton() {
 void FeedPanel::HandleFeedQuestResult(const BabyFeedQuestResultMessage& result) {
     if (result.mountId != _baby.Id()) return;
     Refresh();
-    if (result.success) return ShowFeedbackMessage(result.boosted ? "msg.baby_boost_ok" : "msg.quest_completed", false);
+    if (result.success) {
+        _statusText->Set(Literal(L10n::Get("ui.btn.completed") + "!"));
+        return ShowFeedbackMessage(result.boosted ? "msg.baby_boost_ok" : "msg.quest_completed", false);
+    }
     Log::Warning("[FeedPanel] " + result.message);
     const bool hasReason = result.boosted && !result.message.empty();
     ShowFeedbackMessage(hasReason ? Label(L10n::GetServerMsg("msg", result.message)) : "msg.feed_quest_fail", true);

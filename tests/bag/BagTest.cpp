@@ -206,6 +206,12 @@ TEST_F(BagUse, AYoungMountIsAskedAfterUntilItHasGrown) {
 
     BabyStageUpdateMessage grown;
     grown.mountId = "foal";
+    grown.phase = 1;
+    for (const int seconds : {9, 0}) {
+        grown.countdown_seconds = seconds;
+        NetworkEvents::OnBabyStageUpdate(grown);
+        EXPECT_EQ(Canvas::Find("feed")->Reacts(), seconds > 0);
+    }
     grown.is_baby = false;
     NetworkEvents::OnBabyStageUpdate(grown);
     app.TurnFor(3);
