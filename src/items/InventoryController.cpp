@@ -97,6 +97,7 @@ static void TakeOver(PlayerItem& known, PlayerItem row) {
 // How far a young one has grown may be told by messages of its own only.
 static void TakeOver(PlayerMount& known, PlayerMount row) {
     if (!row.mount) row.mount = known.mount;
+    if (row.is_baby && row.baby_effect.empty()) row.baby_effect = known.baby_effect;
     if (row.is_baby && row.stage_total <= 0) {
         row.stage_index = known.stage_index;
         row.stage_total = known.stage_total;

@@ -146,6 +146,7 @@ TEST_F(Bag, BabiesGrowOnlyWhenTheServerSaysSo) {
     PlayerMount baby = Mount("baby");
     baby.is_baby = true;
     baby.stage_index = 1, baby.stage_total = 3;
+    baby.baby_effect = {{"Speed", -1}};
     NetworkEvents::OnLoadPlayerMount({baby});
     BabyStageUpdateMessage update;
     update.mountId = "baby";
@@ -165,9 +166,11 @@ TEST_F(Bag, BabiesGrowOnlyWhenTheServerSaysSo) {
     hungry.baby_quest.reset();
     NetworkEvents::OnBabyStageUpdate(hungry);
     baby.stage_index = baby.stage_total = 0;
+    baby.baby_effect.clear();
     NetworkEvents::OnLoadPlayerMount({baby});
     EXPECT_TRUE(mount.IsFeedWindowOpen() && mount.baby_quest->fed) << "nobody said that this has changed";
     EXPECT_EQ(mount.stage_total, 3);
+    EXPECT_TRUE(mount.HasLockedStats());
     update.success = true;
     NetworkEvents::OnBabyStageUpdate(update);
     EXPECT_FALSE(mount.is_baby);
