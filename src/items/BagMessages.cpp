@@ -28,7 +28,9 @@ void BagMessages::OnCreate() {
     Listen(Events::OnBabyStageUpdate, [](auto& update) { Bag().UpdateMountBabyStage(update); });
     Listen(Events::OnGardenResult, [](auto& result) { Bag().ApplyStacks(result.stacks); });
     Listen(Events::OnClanLevelResult, [](auto& result) { Bag().ApplyStacks(result.stacks); });
-    Listen(Events::OnMarketStoneStack, [](auto& row) { Bag().ApplyStackQuantity(row); });
+    Listen(Events::OnMarketStoneStack, [](auto& row) {
+        if (Bag().FindItem(row.id)) Bag().ApplyStackQuantity(row);
+    });
 
     Listen(Events::OnSoupEaten, [](auto& soupId) { Bag().UseUpOne(Bag().FindItem(soupId)); });
     Listen(Events::OnPotionUseResult, [](const PotionUseResultMessage& result) {

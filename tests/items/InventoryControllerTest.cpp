@@ -116,6 +116,7 @@ TEST_F(Bag, CountsWhatLiesOnThePages) {
     EXPECT_EQ(bag.GetTotalQuantity(""), 0);
     bag.ApplyStackQuantity(Item("a", "stone", 0, 1));
     bag.ApplyStackQuantity(Item("e", "stone", 9, 2));
+    NetworkEvents::OnMarketStoneStack(Item("f", "stone", 4, 2));  // what is left of stones that nobody knows of
     EXPECT_EQ(bag.GetTotalQuantity("stone"), 14);
 }
 
