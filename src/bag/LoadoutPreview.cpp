@@ -20,17 +20,18 @@ static void Add(PlayerObject& player, const std::vector<Stat>& lines, float sign
 
 PlayerObject StatsWith(PlayerObject player, const Outfitting& worn, const Outfitting& draft) {
     constexpr float Nothing = 0.0001f;
-    for (const Stat& share : worn.shares) {
-        float* value = ValueOf(player, share.key);
-        const float factor = share.value / 100 + 1;
-        if (value && std::abs(factor) >= Nothing) *value /= factor;
+    PlayerObject wornShares, draftShares;  // those of one stat add up
+    Add(wornShares, worn.shares, 1);
+    Add(draftShares, draft.shares, 1);
+    for (const auto& [type, total] : PlayerTotals) {
+        const float factor = wornShares.*total / 100 + 1;
+        if (std::abs(factor) >= Nothing) player.*total /= factor;
     }
     Add(player, worn.lines, -1);
     Add(player, draft.lines, 1);
-    for (const Stat& share : draft.shares)
-        if (float* value = ValueOf(player, share.key)) *value *= share.value / 100 + 1;
     // What remains of a stat that only the old pieces had is no stat.
-    for (const auto& [type, total] : PlayerTotals) player.*total = float(RoundHalfEven(player.*total));
+    for (const auto& [type, total] : PlayerTotals)
+        player.*total = float(RoundHalfEven(player.*total * (draftShares.*total / 100 + 1)));
     player.health = player.maxHealth;
     return player;
 }

@@ -330,6 +330,7 @@ TEST(LoadoutPreview, TakesTheWornPiecesOutAndPutsTheChosenIn) {
     const PlayerObject preview = StatsWith(player, worn, draft);
     EXPECT_NEAR(preview.atk, 141, 0.01);
     EXPECT_EQ(preview.armor, 5);
+    EXPECT_EQ(StatsWith(player, {}, {.shares = {{"Damage", 10}, {"Damage", 10}}}).atk, 156) << "a fifth more";
     EXPECT_NEAR(StatsWith(player, {.shares = {{"Armor", -100}}}, {}).armor, 5, 0.01) << "nothing divides by zero";
 
     player.critical = 12.6f;
