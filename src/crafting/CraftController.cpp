@@ -38,6 +38,7 @@ void CraftController::BuildInputs(Box& page) {
 }
 
 void CraftController::OnEnable() {
+    if (const auto bag = InventoryController::Instance) bag->HideInventoryUI();
     WorkshopPanelBase::OnEnable();
     Listen(NetworkEvents::OnPlayerOutfitsLoaded, &CraftController::HandleOutfitsLoaded);
     Listen(NetworkEvents::OnEvolveRatesUpdated, [this](float, float) { RefreshAll(); });

@@ -79,7 +79,9 @@ TEST_F(Smith, TakesWhatThePressSentAndNotWhatIsPickedByThen) {
     EXPECT_EQ(server.Sent("craftingItem")["baseEquipmentId"], Value("blankA"));
 
     panel.Close();
+    page.Open();
     panel.Open();
+    EXPECT_FALSE(page.IsOpen()) << "the bag makes way for the smith";
     PickBoth("blankB", "runeB");
     Answer(ResultType::Success, Thing("made", "helmet"), 1000);
     EXPECT_EQ(InBag(), "blankB1 runeB1 made1 ");
