@@ -39,7 +39,7 @@ static void AddReward(Box& names, const BagEntry& entry, bool isOwn) {
     const PlayerMount& mount = *entry.Mount();
     if (mount.isPet && !mount.petEffectType.empty())
         add().SetMountEvolved(mount.petEffectType, mount.petEffectRate, mount.petRarity);
-    if (!mount.isPet && mount.evolved > 0 && !mount.evo_effect.empty())
+    if (!mount.isPet && (mount.evolved > 0 || !isOwn) && !mount.evo_effect.empty())
         add().SetMountEvolved(mount.evo_effect.front().key, mount.evo_effect.front().value, mount.evo_rarity);
 }
 

@@ -106,9 +106,9 @@ void MarketInfoPanel::AddOutfit(Box& box) {
     for (const OutfitSlotData& slot : _listing.outfitSlots) {
         auto& line = about.Row({.gap = 16});
         line.Add<Image>({}, IconLoader::LoadItemIconByType(slot.slotType, slot.evolved));
-        StatRowUI& bonus = StatRowUI::In(line, {.gap = 8, .width = Fit});
-        bonus.SetEvolved(slot.bonusStat, slot.bonusValue, slot.activeSet);
-        bonus.SetRowColor(OutfitRarityColor::GetColorFromRarity(slot.bonusRarity));
+        StatRowUI::In(line, {.gap = 8, .width = Fit})
+            .SetRaw(slot.bonusStat, Filled("+{0} ({1})", Rounded(slot.bonusValue), slot.activeSet),
+                    OutfitRarityColor::GetColorFromRarity(slot.bonusRarity));
     }
     about.Text("market.outfit.desc", {.colour = Palette::Quiet});
 }
