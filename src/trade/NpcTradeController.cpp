@@ -115,9 +115,9 @@ void NpcTradeController::OnTradeResult(const NpcTradeResultMessage& result) {
 void NpcTradeController::OnResetClicked(const NpcTradeEntry& entry) {
     const std::string price =
         QuestTextBuilder::CurrencyAmountToken("red_diamond", SessionCaches::TradeLimits().resetCost);
-    PromptManager::ShowConfirm(*this, "tradenpc.reset",
-                               L10n::Format("tradenpc.reset_confirm", entry.ResultName(), price),
-                               [&entry] { NetworkSender::SendNpcTradeReset(entry.tradeId); });
+    PromptManager::ShowConfirm(
+        *this, "tradenpc.reset", L10n::Format("tradenpc.reset_confirm", entry.ResultName(), price),
+        [&entry] { NetworkSender::SendNpcTradeReset(entry.tradeId); }, {}, "tradenpc.reset_ok");
 }
 
 void NpcTradeController::OnResetResult(const NpcTradeResetResultMessage& result) {

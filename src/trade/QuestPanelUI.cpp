@@ -206,7 +206,8 @@ void QuestPanelUI::RefreshRerollConfirm() {
     if (question == _rerollQuestion) return;
     _rerollQuestion = question;
     PromptManager::ShowConfirm(
-        *this, "ui.quest.reroll", question, [this] { OnRerollConfirmed(); }, [this] { _pendingRerollQuestId.clear(); });
+        *this, "ui.quest.reroll", question, [this] { OnRerollConfirmed(); }, [this] { _pendingRerollQuestId.clear(); },
+        "ui.quest.reroll_ok");
 }
 
 void QuestPanelUI::OnRerollConfirmed() {

@@ -36,18 +36,19 @@ public:
 class PromptConfirmPopup final : public Popup {
 public:
     PromptConfirmPopup(Component& owner, Label title, Label content, std::function<void()> onConfirm,
-                       std::function<void()> onCancel)
+                       std::function<void()> onCancel, Label confirmText)
         : Popup(std::move(title), std::move(content)),
           _owner(owner),
           _onConfirm(std::move(onConfirm)),
-          _onCancel(std::move(onCancel)) {
+          _onCancel(std::move(onCancel)),
+          _confirmText(std::move(confirmText)) {
         closeOnOutsideClick = false;
     }
     void OnBuild() override {
         auto& answers = BuildText(false).Row({.gap = 32});
         answers.Button("ui.common.cancel", [this] { Answer(_onCancel); },
                        {.style = ButtonStyle::Blue, .width = Fill, .name = "cancel"});
-        answers.Button("ui.common.confirm", [this] { Answer(_onConfirm); }, {.width = Fill, .name = "confirm"});
+        answers.Button(_confirmText, [this] { Answer(_onConfirm); }, {.width = Fill, .name = "confirm"});
     }
     void OnFrame() override {
         if (!_owner) Close();  // nobody is left to hear the answer
@@ -66,6 +67,7 @@ private:
 
     Ref<Component> _owner;
     std::function<void()> _onConfirm, _onCancel;
+    Label _confirmText;
 };
 
 template <class Kind, class... Arguments>
@@ -83,8 +85,9 @@ void PromptManager::ShowMessage(Label title, Label content) {
 }
 
 void PromptManager::ShowConfirm(Component& owner, Label title, Label content, std::function<void()> onConfirm,
-                                std::function<void()> onCancel) {
-    Show<PromptConfirmPopup>(owner, std::move(title), std::move(content), std::move(onConfirm), std::move(onCancel));
+                                std::function<void()> onCancel, Label confirmText) {
+    Show<PromptConfirmPopup>(owner, std::move(title), std::move(content), std::move(onConfirm), std::move(onCancel),
+                             std::move(confirmText));
 }
 
 void PromptManager::Withdraw(Component& owner) {

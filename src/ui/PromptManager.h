@@ -16,7 +16,7 @@ public:
 
     // The answers are dropped with their owner. A press outside is no answer: only a button is.
     static void ShowConfirm(Component& owner, Label title, Label content, std::function<void()> onConfirm,
-                            std::function<void()> onCancel = {});
+                            std::function<void()> onCancel = {}, Label confirmText = "ui.common.confirm");
     static void Withdraw(Component& owner);  // its question has no sense any more
 
     // ---- used nowhere else
