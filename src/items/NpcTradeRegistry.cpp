@@ -33,6 +33,7 @@ void NpcTradeEntry::Read(const Row& in) {
     in("tradeId", tradeId)("filter", filter)("resultItemType", resultItemType)("resultQuantity", resultQuantity);
     in("resultEvolved", resultEvolved)("dailyLimit", dailyLimit)("requirements", requirements)("fee", fee);
     in.OneOf("feeCurrency", TradeCurrencies::Keys, feeCurrency);
+    filter = std::string(Utf8::Trimmed(filter));
     if (Device::IsOpen() && !LoadIcon()) in.Refuse("resultItemType", "has no picture");
 }
 
