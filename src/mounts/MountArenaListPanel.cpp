@@ -55,6 +55,7 @@ MountArenaListPanel::Row MountArenaListPanel::BuildRow(Box& list) {
     row.b = BuildSide(card, true);
     row.info = card.Text({.colour = Palette::Quiet, .align = Align::Right, .lines = 2, .width = 300});
     row.clock = card.Text({.colour = Palette::Good, .bold = true, .align = Align::Right, .lines = 1, .width = 180});
+    row.outline = line.Image("ui/select", {.at = At::Everywhere, .margin = All(-8)});
     return row;
 }
 
@@ -125,6 +126,7 @@ void MountArenaListPanel::Show(Row& row, const MountArenaLine& line) {
     row.card->Show(line.kind != Kind::Header);
     constexpr Colour MineRow{255, 220, 120};
     row.card->SetFrame("ui/page", line.mine ? MineRow : White);
+    row.outline->Show(line.mine);
     row.words->Show(line.kind == Kind::Words || line.kind == Kind::Sched);
     row.words->Set(Literal(line.text));
     row.number->Show(isEntry);

@@ -22,6 +22,7 @@ private:
     };
     struct Row {
         Ref<Box> card;
+        Ref<Image> outline;  // round what is the player's
         Ref<Text> header, words, number, versus, info, clock;
         Side a, b;
     };
