@@ -44,8 +44,11 @@ void ClanControlPanelUI::OnBuild() {
 }
 
 void ClanControlPanelUI::OnEnable() {
-    Listen(ClanZoneManager::OnChanged, [this](const std::string&, const std::string& objectId) {
-        if (objectId.empty() || objectId == _objectId) Show();
+    Listen(ClanZoneManager::OnChanged, [this](const std::string& clanId, const std::string& objectId) {
+        if (!objectId.empty() && objectId != _objectId) return;
+        Show();
+        const ClanObjectBase* building = ClanObjectBase::Find(_objectId);
+        if (building && building->OwnerClanId() == clanId) _level->RequestClanLevel(*building);
     });
     Listen(ClanPetManager::OnPetChanged, [this](const std::string& petId) {
         if (petId == _petId) Show();
@@ -70,7 +73,7 @@ void ClanControlPanelUI::ShowForBuilding(const std::string& objectId) {
     _clanName = GameManager::PlayerData()->clanName;
     Open();
     Show();
-    if (building->IsMainObject() || building->Data().storageSlot > 0) _level->RequestClanLevel(*building);
+    _level->RequestClanLevel(*building);
 }
 
 void ClanControlPanelUI::ShowForPet(const std::string& petId) {

@@ -80,6 +80,7 @@ bool ClanLevelSection::CanManageClanLevel() { return ClanCache::HasRank({"leader
 
 void ClanLevelSection::RequestClanLevel(const ClanObjectBase& building) {
     constexpr double LEVEL_ASK_COOLDOWN = 5;
+    if (!building.IsMainObject() && building.Data().storageSlot <= 0) return;
     const bool isKnown = _levelAskedFor == building.ObjectId() &&
                          Clock::RealTime() - _levelAskedAt < LEVEL_ASK_COOLDOWN &&
                          ClanLevelCache::Get(building.OwnerClanId());

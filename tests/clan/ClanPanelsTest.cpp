@@ -330,6 +330,17 @@ TEST(ClanUpkeep, ADepositIsNoLargerThanItsRoom) {
     }
 }
 
+TEST_F(ClanPanels, AnUpgradedHallIsAskedHowLongItsSuppliesLast) {
+    TellLand(R"([{"id": "hall", "type": "main"}])");
+    Look("hall");
+    script.Play("clan_level_state", R"({"clanId": "1"})");
+    for (const int asked : {1, 2}) {  // once in a while is enough
+        script.Play("clan_object_upgraded", R"({"object": {"id": "hall", "level": 2}})");
+        EXPECT_EQ(server.CountSent("clanLevelInfoRequest"), asked);
+        app.TurnFor(5);
+    }
+}
+
 TEST_F(ClanPanels, StonesFollowEachOtherUntilTheRowIsFull) {
     PlayerItem stones;
     stones.id = "stones", stones.itemType = "stone", stones.quantity = 9;
