@@ -66,12 +66,10 @@ void ClanNearbyButtons::Refresh() {
     if (isHome) {
         for (const auto& [id, each] : ClanObjectBase::AllObjects()) {
             if (!each || !each->IsSameClanAsLocal()) continue;
+            building.Consider(*each, each->node.Position());
+            if (each->ObjectType() != "garden" || each->IsCollapsed() || isBuilding) continue;
             // Whoever stands in a garden is there, in whichever bed.
-            const bool isGarden = each->ObjectType() == "garden";
-            const bool isInIt = isGarden && each->node.Get<Collider>()->Contains(me);
-            const Vec2 at = isInIt ? me : each->node.Position();
-            building.Consider(*each, at);
-            if (isGarden && !each->IsCollapsed() && !isBuilding) garden.Consider(*each, at);
+            garden.Consider(*each, each->node.Get<Collider>()->Contains(me) ? me : each->node.Position());
         }
         for (const ClanPetController* each : ClanPetManager::AllPets()) {
             const ClanPetData& data = each->Data();

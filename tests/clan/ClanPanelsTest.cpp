@@ -2,12 +2,15 @@
 
 #include "MessageScript.h"
 #include "PanelTest.h"
+#include "actors/GamePlayerManager.h"
+#include "actors/Player.h"
 #include "bag/UIInventoryItem.h"
 #include "clan/BuildingChangeSkinUI.h"
 #include "clan/BuildingConfirmCostUI.h"
 #include "clan/ClanBuildPanelUI.h"
 #include "clan/ClanControlPanelUI.h"
 #include "clan/ClanLevelSection.h"
+#include "clan/ClanNearbyButtons.h"
 #include "clan/ClanStoragePermissionUI.h"
 #include "clan/ClanStorageSection.h"
 #include "engine/Picture.h"
@@ -99,6 +102,17 @@ TEST_F(ClanPanels, TabsDependOnTheBuildingTheRankAndBuildMode) {
             offered += (tab.isEnabled ? "" : "-") + tab.name + " ";
         EXPECT_EQ(offered, offers) << rank << " at " << building;
     }
+}
+
+TEST_F(ClanPanels, WhoStandsInTheGardenMayBeNearerToAnotherBuilding) {
+    Player& player = Loop::Root().AddChild("Player").Add<Player>();
+    Loop::Root().AddChild("Players").Add<GamePlayerManager>().SetLocalPlayer(player);
+    TellLand(R"([{"id": "herbs", "type": "garden"}, {"id": "gun", "type": "cannon", "y": 2.2}])");
+    player.node.SetPosition({0, 1.6f});
+    canvas.Column().node.Add<ClanNearbyButtons>();
+    Press("nearBuilding");
+    EXPECT_EQ(Said("clanControlName"), "Cannon (0, 2)");
+    EXPECT_TRUE(Canvas::Find("nearGarden")->IsShown());
 }
 
 TEST_F(ClanPanels, PanelsStayOpenWhileTheClanIsTheSame) {
