@@ -122,7 +122,8 @@ void ClanLevelSection::Build() {
         tier == UPKEEP ? ShowUpkeep(*row, *upkeep) : ShowStones(*row, *level);
     });
     const auto isDone = [&](int picked) {
-        return picked < level->level || ClanLevelCache::Stones(*level, picked) >= level->perLevel;
+        const int perRow = std::max(level->perLevel, StonesPerRow(*level));
+        return picked < level->level || ClanLevelCache::Stones(*level, picked) >= perRow;
     };
     if (level && _levelPickerTier && isDone(*_levelPickerTier)) CloseLevelPicker();
 }

@@ -384,6 +384,16 @@ TEST_F(ClanPanels, StonesFollowEachOtherUntilTheRowIsFull) {
     tell(1);
     pickFirst();
     EXPECT_EQ(server.CountSent("clanLevelDepositRequest"), 3);
+
+    TellRank("leader");
+    InventoryController::Instance->RemoveItemFromInventory("stones");
+    const char* unnumbered = R"({"clanId": "1", "perLevel": 0, "stones": [1]})";  // the usual number in a row
+    script.Play("clan_level_state", unnumbered);
+    app.Turn();
+    page.Open();
+    pickFirst();
+    script.Play("clan_level_state", unnumbered);
+    EXPECT_TRUE(page.IsOpen()) << "it isn't full";
 }
 
 TEST_F(ClanPanels, OfAGreatManyStonesTheLastRowsAreShown) {
