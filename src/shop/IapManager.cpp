@@ -112,7 +112,7 @@ Task<std::string> IapManager::RedeemOnServer(std::string packageId, StorePurchas
     if (!answer.record) {
         Log::Warning("[IapManager] Server redeem failed (no response): " + answer.error.Describe());
         if (answer.error.MayHideSuccess()) NetworkSender::SendRequestReplay();  // the purse may hold it already
-        co_return RedDiamondPurchase::FaultText(answer.error);
+        co_return RedDiamondPurchase::FaultText(answer.error, "msg.shop.transaction_failed");
     }
     if (!answer.record->success) {
         Log::Warning("[IapManager] Server redeem failed (rejected): " + purchase.transactionId);

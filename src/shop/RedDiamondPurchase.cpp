@@ -19,13 +19,13 @@ void RedDiamondPurchase::Charge(int64_t newBalance) const {
         PlayerCurrencyManager::Pay(CurrencyType::red_diamond, _price, _purse);
 }
 
-std::string RedDiamondPurchase::FaultText(const GatewayError& error) {
+std::string RedDiamondPurchase::FaultText(const GatewayError& error, const char* refusal) {
     if (error.MayHideSuccess()) return L10n::Get("msg.shop.cannot_connect_server");
     if (error.IsLoginOver()) return L10n::Get("auth.session.expired");
     if (error.statusCode == 429) return L10n::Get("msg.shop.too_many_requests");
     if (!error.serverMessage.empty()) return L10n::GetServerMsg("msg", error.serverMessage);
-    const bool cannotPay = error.statusCode == 400 || error.statusCode == 402;
-    return L10n::Get(cannotPay ? "msg.shop.not_enough_red_diamond" : "msg.shop.transaction_failed");
+    const bool isRefused = error.statusCode == 400 || error.statusCode == 402;
+    return L10n::Get(isRefused ? refusal : "msg.shop.transaction_failed");
 }
 
 void RedDiamondPurchase::AskForGoods() {

@@ -19,8 +19,8 @@ public:
     // Takes the price off the purse, or takes over the balance that the server told.
     void Charge(int64_t newBalance = -1) const;
 
-    // Why it came to nothing, or that nobody knows whether it did.
-    static std::string FaultText(const GatewayError& error);
+    // Why it came to nothing, or that nobody knows whether it did. The key is for a refusal without words.
+    static std::string FaultText(const GatewayError& error, const char* refusal = "msg.shop.not_enough_red_diamond");
     // What the player has now, money included, after an answer that did not tell.
     static void AskForGoods();
 

@@ -127,6 +127,10 @@ TEST_F(TopUp, SaysWhatBecameOfAPurchase) {
         EXPECT_EQ(notice, L10n::Get("msg.shop.transaction_failed")) << status;
     }
 
+    http.answers[Redeem] = {402, ""};
+    notice.clear();
+    Press("pay_s");
+    EXPECT_EQ(notice, L10n::Get("msg.shop.transaction_failed")) << "nobody pays with red diamonds here";
     http.answers[Redeem] = {200, R"({"success":true,"redDiamondAdded":10})"};
     Press("pay_s");
     EXPECT_EQ(Diamonds(), 310);
