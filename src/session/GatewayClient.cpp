@@ -6,7 +6,7 @@
 #include "session/ServerConfig.h"
 
 Task<HttpResponse> GatewayClient::Send(std::string method, std::string path, std::string body) const {
-    HttpHeaders headers;
+    HttpHeaders headers{{"Accept", "application/json"}};
     if (!body.empty()) headers.emplace_back("Content-Type", "application/json");
     AuthSession::AddAuthHeader(headers);
     co_return co_await Http::Send(
