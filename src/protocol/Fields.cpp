@@ -91,6 +91,10 @@ const Value* Fields::Find(std::string_view key) const {
         const Value::Entry& entry = _entries[_next++];
         if (entry.key.Text() == key) return &entry.value;
     }
+    if (_inAnyCase)
+        for (_next = 0; _next < _entries.size();)
+            if (const Value::Entry& entry = _entries[_next++]; Utf8::EqualsIgnoringCase(entry.key.Text(), key))
+                return &entry.value;
     return nullptr;
 }
 

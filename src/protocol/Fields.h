@@ -43,6 +43,12 @@ public:
     // What is no map reads like an empty one.
     explicit Fields(const Value& payload) : _entries(payload.Entries()) {}
 
+    // From here on a key that is missing may stand there in other letter case.
+    const Fields& InAnyCase() const {
+        _inAnyCase = true;
+        return *this;
+    }
+
     const Fields& operator()(std::string_view key, std::string& member) const;
     const Fields& operator()(std::string_view key, float& member) const;
     const Fields& operator()(std::string_view key, double& member) const;
@@ -144,6 +150,7 @@ private:
 
     std::span<const Value::Entry> _entries;
     mutable size_t _next = 0;  // keys mostly arrive in the order in which they are read
+    mutable bool _inAnyCase = false;
 };
 
 // The rules for single values, for lists that are rows of numbers.

@@ -35,8 +35,8 @@ struct FarmObject {
     Vec2 Position() const { return {x, y}; }
 
     void Read(const Fields& in) {
-        in("id", id)("mapId", mapId)("name", name)("type", type).Place("x", x, "y", y);
-        in("health", health)("respawnTime", respawnTime)(in.Filled({"maxhealth", "maxHealth"}), maxhealth);
+        in.InAnyCase()("id", id)("mapId", mapId)("name", name)("type", type).Place("x", x, "y", y);
+        in("health", health)("respawnTime", respawnTime)("maxhealth", maxhealth);
     }
 };
 
@@ -54,7 +54,7 @@ struct ChunkDataMessage {
     std::vector<std::string> unloadChunks;  // keys
 
     void Read(const Fields& in) {
-        in("mapId", mapId);
+        in.InAnyCase()("mapId", mapId);
         chunks = ReadChunks(in, "chunks");
         unloadChunks = in.Texts("unloadChunks");
     }
@@ -66,7 +66,7 @@ struct RemoteMapChunkMessage {
     std::vector<Chunk> farm, stat;  // farm tiles and decorations
 
     void Read(const Fields& in) {
-        in("mapId", mapId);
+        in.InAnyCase()("mapId", mapId);
         farm = ReadChunks(in, "farm");
         stat = ReadChunks(in, "stat");
     }

@@ -183,12 +183,14 @@ TEST(Records, CastsNeedASize) {
 }
 
 TEST(Records, ChunksHoldObjectsByTheirIds) {
-    const auto message = Read<ChunkDataMessage>(R"({"mapId": "m", "chunks": {"1:2": {
-        "a": {"x": 3, "maxHealth": 40}, "b": {"maxhealth": 30}, "c": null}}, "unloadChunks": ["0:0"]})");
+    const auto message = Read<ChunkDataMessage>(R"({"MapId": "m", "Chunks": {"1:2": {
+        "a": {"X": 3, "maxHealth": 40}, "b": {"maxhealth": 30}, "c": null}}, "unloadChunks": ["0:0"]})");
+    EXPECT_EQ(message.mapId, "m");
     ASSERT_EQ(message.chunks.size(), 1u);
     const auto& objects = message.chunks[0].objects;
     ASSERT_EQ(objects.size(), 2u);
     EXPECT_EQ(objects[0].id, "a");
+    EXPECT_EQ(objects[0].x, 3);
     EXPECT_EQ(objects[0].maxhealth, 40);
     EXPECT_EQ(objects[1].maxhealth, 30);
     EXPECT_THROW(Read<ChunkDataMessage>(R"({"chunks": [1]})"), UnreadableMessage);
