@@ -27,6 +27,7 @@ void ClanStoragePermissionUI::ShowFor(const std::string& objectId) {
     _alwaysRank = "leader";
     Open();
     _rows.Show(std::vector<std::string>(), [](RankRow&, const std::string&) {});
+    _ranks.clear();
     NetworkSender::SendClanStoragePermGet(objectId);
 }
 
@@ -51,6 +52,11 @@ void ClanStoragePermissionUI::HandlePermission(const ClanStoragePermissionMessag
         row.toggle->reacts = !isAlways && _canEdit;
         row.toggle->onChange = [this, rank](bool allowed) { Send(rank, allowed); };
     });
+    std::string allowed;
+    for (const std::string& rank : message.ranks) allowed += (allowed.empty() ? "" : ", ") + rank;
+    if (std::exchange(_ranks, ranks) == ranks) return Log::Info("[StoragePerm] cập nhật tick: [" + allowed + "]");
+    Log::Info(Filled("[StoragePerm] dựng {0} dòng · canEdit={1} · đang bật: [{2}]", ranks.size(),
+                     _canEdit ? "True" : "False", allowed));
 }
 
 // Refused, it goes back to what the server says: so that is asked for each time.

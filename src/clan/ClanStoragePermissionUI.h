@@ -25,5 +25,6 @@ private:
     std::string _objectId;
     bool _canEdit = false;
     std::string _alwaysRank;
+    std::vector<std::string> _ranks;  // of the rows
     Rows<RankRow> _rows;
 };

@@ -77,6 +77,8 @@ void ClanTurretBase::WarnOfOtherSpeed(float flightMs, float distance) {
     const float own = Kind().shot->speed, server = FlightSeconds(flightMs, 0, 0);
     if (_speedWarned || std::abs(FlightSeconds(0, distance, own) - server) <= 0.2f * server) return;
     _speedWarned = true;
-    Log::Warning(Filled("[ClanTurret] '{0}' shoots at {1} units/s, ", ObjectType(), own) +
-                 Filled("the server reckons with {0}: numbers will not show when shots land", distance / server));
+    Log::Warning(
+        Filled("[ClanTurret] '{0}' shoots at {1:0.##} units/s, the server reckons with {2:0.##}: numbers will not show "
+               "when shots land. Set the server's projectile speed of '{0}' to {1:0.##}.",
+               ObjectType(), own, distance / server));
 }

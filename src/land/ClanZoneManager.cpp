@@ -41,6 +41,8 @@ bool CanLieOnAMap(const ClanZoneData& zone) {
 
 void ClanZoneManager::OnSingletonAwake() {
     Log::Info("[ClanZone] Manager bootstrap OK");
+    Log::Info(Filled("[ClanZone] Registry loaded: {0} skin", Registry<ClanZoneSkinConfig>::Rows().size()));
+    Log::Info(Filled("[ClanZone] ObjectRegistry loaded: {0} type", Registry<BuildingKind>::Rows().size()));
     Listen(Events::OnClanZoneList, &ClanZoneManager::HandleList);
     Listen(Events::OnClanZoneUpsert, &ClanZoneManager::HandleUpsert);
     Listen(Events::OnClanZoneRemoved, &ClanZoneManager::HandleRemoved);

@@ -74,9 +74,8 @@ void ServerSelectController::SelectZone(const std::string& zoneId) {
     if (!zone)
         Log::Warning(
             Filled("[ServerSelect] Cannot build rows: zone={0} template={1} content={2}", zoneId, "True", "True"));
-    const bool isEmpty = !zone || zone->Servers.empty();
-    ShowEmptyHint(isEmpty ? "server.zone.empty" : nullptr);
-    if (isEmpty) return;
+    ShowEmptyHint(!zone || zone->Servers.empty() ? "server.zone.empty" : nullptr);
+    if (!zone) return;
     const auto chosen = ServerConfig::SelectedServer();
     for (const GameServerInfo& server : zone->Servers)
         BuildServerRow(server, chosen ? chosen->Id : ServerConfig::CachedServerId());

@@ -94,9 +94,16 @@ void ClanPetManager::HandleSpawned(const ClanPetData& data) {
     OnPetChanged(data.id);
 }
 
+static void ReportUnknown(const std::string& type) {
+    std::string known;
+    for (const ClanPetKind& kind : Registry<ClanPetKind>::Rows())
+        known += (known.empty() ? "'" : ", '") + kind.type + "'";
+    Log::Error("[ClanPet] there is no species '" + type + "', only " + known + ": clanPets.json needs a row for it");
+}
+
 bool ClanPetManager::Show(const ClanPetData& data) {
     const ClanPetKind* kind = ClanPetKind::Find(data.type);
-    if (!kind) Log::Warning("[ClanPet] there is no species '" + data.type + "' in clanPets.json");
+    if (!kind) ReportUnknown(data.type);
     if (!kind || _activePets.contains(data.id) || _activePets.size() >= MostPets) return false;
     ClanPetController& pet = node.AddChild("ClanPet_" + data.type).Add<ClanPetController>(*kind);
     pet.Initialize(data);

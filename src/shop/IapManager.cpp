@@ -67,15 +67,12 @@ Task<> IapManager::PayFor(std::string productId, std::string title) {
         Log::Warning(Filled("[IapManager] Purchase failed: {0} reason={1}", productId, reason));
         Notify(L10n::Get(text));
     };
-    switch (payment.outcome) {
-        case StorePayment::Outcome::Cancelled: co_return fail("Cancelled", "msg.shop.purchase_cancelled");
-        case StorePayment::Outcome::Refused: co_return fail("Refused", "msg.shop.transaction_failed");
-        case StorePayment::Outcome::Unclear:
-            co_return co_await RedeemUnconfirmed(L10n::Get("msg.shop.transaction_failed"));
-        case StorePayment::Outcome::Paid: break;
+    switch (payment) {
+        case StorePayment::Cancelled: co_return fail("Cancelled", "msg.shop.purchase_cancelled");
+        case StorePayment::Refused: co_return fail("Refused", "msg.shop.transaction_failed");
+        case StorePayment::Unclear: co_return co_await RedeemUnconfirmed(L10n::Get("msg.shop.transaction_failed"));
+        case StorePayment::Paid: co_await RedeemUnconfirmed();
     }
-    Log::Info("[IapManager] ProcessPurchase: " + productId + " txn=" + payment.transactionId);
-    co_await RedeemUnconfirmed();
 }
 
 // ---- what was paid for is fetched
@@ -86,6 +83,7 @@ Task<> IapManager::RedeemUnconfirmed(std::string textIfNone) {
     if (purchases->empty()) Notify(textIfNone);
     for (const StorePurchase& purchase : *purchases) {
         const std::string& id = purchase.transactionId;
+        Log::Info("[IapManager] ProcessPurchase: " + purchase.productId + " txn=" + id);
         const auto package = _productToPackageId.find(purchase.productId);
         if (package == _productToPackageId.end()) {
             Log::Warning("[IapManager] No server package mapped for " + purchase.productId +
@@ -110,8 +108,10 @@ Task<std::string> IapManager::RedeemOnServer(std::string packageId, StorePurchas
     const int toldBefore = PlayerCurrencyManager::TimesTold();
     const auto answer = co_await ShopApiClient::PurchaseIap(playerId, packageId, purchase.receipt, PlatformStore::Name);
     if (!answer.record) {
-        Log::Warning("[IapManager] Server redeem failed (no response): " + answer.error.Describe());
-        if (answer.error.MayHideSuccess()) NetworkSender::SendRequestReplay();  // the purse may hold it already
+        const bool isLost = answer.error.MayHideSuccess();
+        Log::Warning(Filled("[IapManager] Server redeem failed ({0}): ", isLost ? "no response" : "rejected") +
+                     answer.error.Describe());
+        if (isLost) NetworkSender::SendRequestReplay();  // the purse may hold it already
         co_return RedDiamondPurchase::FaultText(answer.error, "msg.shop.transaction_failed");
     }
     if (!answer.record->success) {

@@ -19,11 +19,6 @@ struct UnconfirmedAnswer {
     void Read(const Fields& in) { in("purchases", purchases); }
 };
 
-struct PaymentAnswer {
-    std::string transactionId;
-    void Read(const Fields& in) { in("transactionId", transactionId); }
-};
-
 struct Done {
     void Read(const Fields&) {}
 };
@@ -49,13 +44,13 @@ Task<StorePayment> PlatformStore::Purchase(Component& asker, StoreProduct produc
         [isAgreed] { *isAgreed = true; });
     // It may also go without an answer, such as when another question takes its place.
     co_await Until([&isAgreed] { return isAgreed.use_count() == 1; });
-    if (!*isAgreed) co_return StorePayment{StorePayment::Outcome::Cancelled, ""};
+    if (!*isAgreed) co_return StorePayment::Cancelled;
 
     constexpr int PaymentRequired = 402;
-    const auto answer = co_await Gateway.Post<PaymentAnswer>("/store/pay", Value::Map({{"productId", product.id}}));
-    if (answer.record) co_return StorePayment{StorePayment::Outcome::Paid, answer.record->transactionId};
+    const auto answer = co_await Gateway.Post<Done>("/store/pay", Value::Map({{"productId", product.id}}));
+    if (answer.record) co_return StorePayment::Paid;
     const bool isRefused = answer.error.statusCode == PaymentRequired || answer.error.IsLoginOver();
-    co_return StorePayment{isRefused ? StorePayment::Outcome::Refused : StorePayment::Outcome::Unclear, ""};
+    co_return isRefused ? StorePayment::Refused : StorePayment::Unclear;
 }
 
 Task<std::optional<std::vector<StorePurchase>>> PlatformStore::GetUnconfirmed() {

@@ -31,11 +31,7 @@ struct StorePurchase {
     void Read(const Fields& in) { in("transactionId", transactionId)("productId", productId)("receipt", receipt); }
 };
 
-struct StorePayment {
-    enum class Outcome { Paid, Cancelled, Refused, Unclear };  // unclear: what is unconfirmed tells
-    Outcome outcome = Outcome::Unclear;
-    std::string transactionId;  // if it is known to be paid
-};
+enum class StorePayment : uint8_t { Paid, Cancelled, Refused, Unclear };  // unclear: what is unconfirmed tells
 
 class PlatformStore {
 public:

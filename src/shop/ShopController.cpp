@@ -99,8 +99,13 @@ void ShopController::Init(ShopItemUI& tile, const ShopItemServer& offer) {
 
 // ---- a purchase
 
+static void Fail(const std::string& text) {
+    Log::Warning("[ShopItemInfoUI] Purchase failed: " + text);
+    Notify(text);
+}
+
 void ShopController::ExecutePurchase(const ShopItemData& data) {
-    if (GameManager::PlayerDbId().empty()) return Notify(L10n::Get("msg.player_info_not_found"));
+    if (GameManager::PlayerDbId().empty()) return Fail(L10n::Get("msg.player_info_not_found"));
     if (_buying.insert(data.offer.id).second) RunBeyondClosing(PurchaseWithRedDiamond(data));
 }
 
@@ -113,9 +118,9 @@ Task<> ShopController::PurchaseWithRedDiamond(ShopItemData data) {
     if (!answer.record) {
         Log::Warning("[ShopController] PurchaseRD error: " + answer.error.Describe());
         if (answer.error.MayHideSuccess()) RedDiamondPurchase::AskForGoods();
-        co_return Notify(RedDiamondPurchase::FaultText(answer.error));
+        co_return Fail(RedDiamondPurchase::FaultText(answer.error));
     }
-    if (!answer.record->success) co_return Notify(L10n::Get("msg.shop.transaction_failed"));
+    if (!answer.record->success) co_return Fail(L10n::Get("msg.shop.transaction_failed"));
     purchase.Charge(answer.record->newRedDiamondBalance);
     HandleReceived(data, answer.record->itemsReceived);
 }

@@ -77,6 +77,10 @@ Task<> TopUpShopController::FetchPackages() {
     CancelLater("the store is late");
     if (!isReady && sells) SayStoreIsMissing("khởi tạo lỗi");
     if (!isReady) co_return;
+    for (const IapPackageServer& package : packages)
+        if (package.isActive && !package.isSandbox && PriceOf(package).empty())
+            Log::Warning("[ShopController] Cửa hàng không bán / không có giá cho gói " + package.productId +
+                         " — ẩn gói này.");
     ShowPackages(packages);
     if (sells) _stateText->Set("ui.shop.topup.hint");
     _shop->RunBeyondClosing(_iap->RedeemUnconfirmed());
