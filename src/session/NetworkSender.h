@@ -7,8 +7,8 @@
 // server makes of it arrives as a message, see protocol/NetworkEvents.h.
 //
 // The game itself never sends SendPing, SendAttackNpc, SendCraftingItem, SendCraftingItemWithOutfits,
-// SendCraftingItemWithOutfit, SendToggleOutfitActive, SendOpenSkinBox, SendMarketMyListings, SendMarketCancel,
-// SendClanZoneExpand, SendClanZoneDelete and SendWildPetUnrope.
+// SendCraftingItemWithOutfit, SendMountArena, SendToggleOutfitActive, SendOpenSkinBox, SendMarketMyListings,
+// SendMarketCancel, SendClanZoneExpand, SendClanZoneDelete and SendWildPetUnrope.
 
 #include <concepts>
 #include <initializer_list>
@@ -232,6 +232,7 @@ public:
     static void SendMountArenaConvert(Text playerMountId, int count) {
         Send("mb_convert", {{"playerMountId", playerMountId}, {"count", count}});
     }
+    static void SendMountArena(Text type, const Value& data = Value::Map()) { SendMap(type, data); }
 
     // ---- cosmetics; the first two are answered at once when the lists are known
 

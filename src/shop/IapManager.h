@@ -24,6 +24,7 @@ public:
 
     // After each credit: how many red diamonds came, and the new balance, or -1 if the server didn't tell it.
     static constinit inline Event<int, int64_t> OnRedDiamondCredited;
+    bool IsReady() const { return !_products.empty(); }  // the store has named its prices
 
 private:
     Task<> PayFor(std::string productId, std::string title);

@@ -68,7 +68,6 @@ void VoiceChatManager::SetRoom(std::string_view context, std::string_view displa
     Reconcile();
 }
 
-// Joins, leaves, or lets go on what is under way.
 void VoiceChatManager::Reconcile() {
     if (WantConnected()) {
         if (_state == State::Idle && !_retryRoutine) Start(_joinRoutine, JoinRoutine());

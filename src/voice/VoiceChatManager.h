@@ -79,6 +79,9 @@ public:
     const std::string& Room() const { return _context; }  // as SetRoom was told
     static std::vector<std::string> MutedNames();
 
+    void Reconcile();   // joins, leaves, or lets go on what is under way
+    void Disconnect();  // until it is reconciled again
+
     Event<> PeersChanged;           // who is there, or how he is
     Event<const std::string&> Log;  // each line for the log
 
@@ -92,12 +95,10 @@ private:
     void Info(const std::string& line);
     void SetState(State state);
     bool WantConnected() const { return !_context.empty() && (_micOn || _speakerOn); }
-    void Reconcile();
     Task<> JoinRoutine();
     void HandleRefusal(const GatewayError& error);
     void ScheduleRetry();
     Task<> RetryRoutine();
-    void Disconnect();
     void CleanupRoom();
     void TurnEverythingOff(const char* errorKey);
 

@@ -25,14 +25,21 @@ bool FarmTileLootEntry::Drops(std::mt19937& random) const {
     return std::uniform_real_distribution<float>(0, 1)(random) <= dropChance;
 }
 
+int FarmTileLootEntry::RollAmount(std::mt19937& random) const {
+    return std::uniform_int_distribution(minAmount, maxAmount)(random);
+}
+
+int FarmTileLootEntry::RollEvolved(std::mt19937& random) const {
+    return randomEvolved ? std::uniform_int_distribution(0, evolvedMax)(random) : evolvedFixed;
+}
+
 LootReward FarmTileLootEntry::BuildReward(std::mt19937& random) const {
-    const auto draw = [&](int least, int most) { return std::uniform_int_distribution(least, most)(random); };
     LootReward reward;
     reward.kind = kind == LootKind::Currency ? "currency" : "item_drop";
     reward.itemType = type;
     reward.itemName = displayName;
-    reward.amount = draw(minAmount, maxAmount);
-    if (kind == LootKind::ItemDrop) reward.evolved = randomEvolved ? draw(0, evolvedMax) : evolvedFixed;
+    reward.amount = RollAmount(random);
+    if (kind == LootKind::ItemDrop) reward.evolved = RollEvolved(random);
     return reward;
 }
 

@@ -27,6 +27,11 @@ struct FarmTileLootEntry {
     bool Drops(std::mt19937& random) const;
     LootReward BuildReward(std::mt19937& random) const;
     void Read(const Row& in);
+
+    // ---- used nowhere else
+
+    int RollAmount(std::mt19937& random) const;
+    int RollEvolved(std::mt19937& random) const;
 };
 
 struct FarmTileLootData {

@@ -21,6 +21,7 @@ public:
 
     const std::string& ActiveMapId() const { return _zones.mapId; }
     const std::vector<SafeZoneEntry>& Zones() const { return _zones.zones; }
+    void ClearAll();
 
 protected:
     void OnSingletonAwake() override;
@@ -30,7 +31,6 @@ private:
 
     void HandleList(const SafeZoneListMessage& message);
     void LeaveOtherMaps(const std::string& mapId);
-    void ClearAll();
 
     SafeZoneListMessage _zones;
     std::map<std::string, Ref<SafeZoneView>> _views;  // by zone
