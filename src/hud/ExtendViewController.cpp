@@ -23,8 +23,6 @@
 #include "ui/PromptManager.h"
 #include "ui/StatIconRegistry.h"
 
-static const std::string StatusKey = "status_";  // begins the keys of what has befallen the player
-
 static int SecondsLeft(int64_t expireAt) {
     return Saturated<int>(std::ceil(double(std::max<int64_t>(0, expireAt - ServerNowMs())) / 1000));
 }
@@ -51,7 +49,7 @@ void ExtendViewController::OnEnable() {
     Listen(NetworkEvents::OnStatusEffectState, &ExtendViewController::HandleStatusEffect);
     const auto forget = [this](const PlayerDeathMessage& death) {
         if (GameManager::IsLocalPlayer(death.username))
-            std::erase_if(_shown, [](auto& row) { return row.first.starts_with(StatusKey); });
+            std::erase_if(_shown, [](auto& row) { return row.second.endsWithDeath; });
     };
     Listen(NetworkEvents::OnPlayerDeath, forget);
     Listen(NetworkEvents::OnPlayerRemoteDeath, forget);
@@ -60,8 +58,8 @@ void ExtendViewController::OnEnable() {
 
 void ExtendViewController::HandleStatusEffect(const StatusEffectStateMessage& state) {
     if (state.targetKind != "player" || !GameManager::IsLocalPlayer(state.targetId) || state.effect.empty()) return;
-    ShowTimedRow(StatusKey + state.effect, StatIconRegistry::GetSmall(state.effect),
-                 state.active ? state.durationMs / 1000 : 0);
+    ShowTimedRow(state.effect, StatIconRegistry::GetSmall(state.effect), state.active ? state.durationMs / 1000 : 0);
+    if (_shown.contains(state.effect)) _shown[state.effect].endsWithDeath = true;
 }
 
 // ---- rows of others

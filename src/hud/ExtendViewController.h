@@ -64,6 +64,7 @@ private:
         const Sprite* icon = nullptr;
         std::string text;
         std::optional<int64_t> until = {};  // by the server's clock, in place of the text
+        bool endsWithDeath = false;
     };
     std::map<std::string, Shown> _shown;  // by key
     std::vector<std::string> _order;      // newcomers last

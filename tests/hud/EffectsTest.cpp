@@ -127,6 +127,9 @@ TEST_F(LastingEffects, StatusEffectsCountDownUntilTheyEndOrThePlayerDies) {
 
     Tell("stun", true, 0);
     EXPECT_EQ(Rows(), "");
+    Tell("stun", true, 3000);
+    ExtendViewController::Instance->RemoveRow("stun");
+    EXPECT_EQ(Rows(), "");
     Tell("stun", true, 1e30f);
     EXPECT_EQ(Rows(), "2147483647s ");
     for (const char* death : {"playerDeath", "playerRemoteDeath"}) {
