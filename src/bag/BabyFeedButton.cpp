@@ -3,6 +3,8 @@
 #include "bag/FeedPanel.h"
 #include "engine/Button.h"
 #include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "protocol/Breeding.h"
 #include "protocol/Mounts.h"
 #include "protocol/NetworkEvents.h"
@@ -18,15 +20,21 @@ void BabyFeedButton::OnCreate() {
 void BabyFeedButton::OnEnable() {
     Listen(NetworkEvents::OnBabyStageUpdate, &BabyFeedButton::HandleBabyStageUpdate);
     Listen(NetworkEvents::OnRoomReconnected, [this] { Ask(); });  // the answer may be lost
-    _secondsRemaining = _baby.Mount()->countdown_seconds;
-    Show();
+    TakeStage(_baby.Mount()->countdown_seconds);
     Ask();  // what the bag knows may be old
     Run(Count());
 }
 
 void BabyFeedButton::HandleBabyStageUpdate(const BabyStageUpdateMessage& update) {
     if (update.mountId != _baby.Id() || !update.success) return;
-    _secondsRemaining = update.countdown_seconds;
+    TakeStage(update.countdown_seconds);
+}
+
+void BabyFeedButton::TakeStage(int secondsRemaining) {
+    _secondsRemaining = secondsRemaining;
+    const PlayerMount& mount = *_baby.Mount();
+    Log::Info(Filled("[FeedButton] id={0} stage={1}/{2} phase={3} seconds={4}", mount.id, mount.stage_index,
+                     mount.stage_total, mount.phase, secondsRemaining));
     Show();
 }
 

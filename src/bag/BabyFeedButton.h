@@ -15,6 +15,7 @@ public:
 
 private:
     void HandleBabyStageUpdate(const BabyStageUpdateMessage& update);
+    void TakeStage(int secondsRemaining);
     void Show();
     Task<> Count();
     void Ask() const;

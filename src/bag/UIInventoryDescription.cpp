@@ -6,6 +6,8 @@
 #include "bag/BabyFeedButton.h"
 #include "bag/EntryAbout.h"
 #include "bag/ItemSale.h"
+#include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "hud/UIManager.h"
 #include "items/EquipmentManager.h"
 #include "items/PotionItem.h"
@@ -28,6 +30,10 @@ void UIInventoryDescription::OnBuild() {
     // Made once: it asks the server how the young one is, and the answer fills all else anew.
     const PlayerMount* mount = _entry.Mount();
     if (mount && mount->IsBaby() && !mount->isPet && !_options.readOnly) box.Row().node.Add<BabyFeedButton>(_entry);
+    if (mount && mount->isPet)
+        Log::Info(Filled("[Pet] id={0} type={1} element={2} effect={3} growth={4} lines={5}", mount->id, mount->petType,
+                         mount->petElement, mount->petEffectType, mount->petGrowth,
+                         mount->mount ? mount->mount->stats.size() : 0));
     _actions = box.Row({.gap = 20});
     Fill();
 }

@@ -200,6 +200,9 @@ void UIInventoryPage::MoveToQuickBar(const BagEntry& entry) {
         if (!refusal->log.empty()) Log::Warning(refusal->log);
         return;
     }
+    int index = 0;
+    while (index < _cells.Count() && _cells[index]->GetItem() != entry) ++index;
+    Log::Info(Filled("[Inventory] Tìm slot chứa {0} → index={1}", LogLabel(entry), index));
     if (const auto hud = UIManager::Instance) hud->CloseAllPanelActive();
     _selected = {};
     entry.Select();

@@ -1,5 +1,7 @@
 #include "items/BagMessages.h"
 
+#include "engine/Log.h"
+#include "engine/Numbers.h"
 #include "items/InventoryController.h"
 #include "items/NpcTradeRegistry.h"
 #include "protocol/Breeding.h"
@@ -25,7 +27,13 @@ void BagMessages::OnCreate() {
     Listen(Events::OnLoadPlayerMount, [](auto& rows) { Bag().TakeList(rows); });
     Listen(Events::OnPlayerItemLoot, [](auto& rows) { Bag().TakeLoot(rows); });
     Listen(Events::OnMountLineCapChanged, [](int) { Bag().Changed(); });  // other mounts are locked now
-    Listen(Events::OnBabyStageUpdate, [](auto& update) { Bag().UpdateMountBabyStage(update); });
+    Listen(Events::OnBabyStageUpdate, [](const BabyStageUpdateMessage& update) {
+        Bag().UpdateMountBabyStage(update);
+        if (update.success)
+            Log::Info(Filled("[BreedingController] baby_stage_update: mountId={0} stage={1}/{2} phase={3} is_baby={4}",
+                             update.mountId, update.stage_index, update.stage_total, update.phase,
+                             update.is_baby.value_or(false) ? "True" : "False"));
+    });
     Listen(Events::OnGardenResult, [](auto& result) { Bag().ApplyStacks(result.stacks); });
     Listen(Events::OnClanLevelResult, [](auto& result) { Bag().ApplyStacks(result.stacks); });
     Listen(Events::OnMarketStoneStack, [](auto& row) {

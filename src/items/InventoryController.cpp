@@ -174,6 +174,9 @@ void InventoryController::FillTexts(PlayerItem& row) const {
 // ---- changes between them
 
 void InventoryController::Add(BagEntry entry) {
+    const PlayerMount* mount = entry.Mount();
+    if (mount && mount->isPet && mount->isSelected)
+        Log::Warning("[SubInventory] BLOCKED pet from sub-inventory: id=" + mount->id + " type=" + mount->petType);
     const BagPlace place = PlaceOf(entry);
     _places[size_t(place)].push_back(std::move(entry));
 }

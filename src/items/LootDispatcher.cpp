@@ -162,6 +162,8 @@ void LootDispatcher::HandleMountSnapshot(const std::vector<PlayerMount>& mounts)
         _listedMounts.insert(kind);
         Queue(std::string(ItemTypes::MOUNT), {IconLoader::LoadMountOrPetIcon(mount)}, 1, 1);
     }
+    if (known.empty() && !mounts.empty())
+        Log::Info(Filled("[LootDispatcher] Mount baseline set: {0} mounts tracked", mounts.size()));
 }
 
 // ---- outfits
@@ -178,6 +180,7 @@ void LootDispatcher::HandleOutfitSnapshot(const std::vector<PlayerOutfitData>& o
             pieces.push_back(IconLoader::LoadItemIconByType(slot.slotType, slot.evolved));
         Queue("outfit", std::move(pieces), 1, 0);
     }
+    if (!known) Log::Info(Filled("[LootDispatcher] Outfit baseline set: {0} outfits tracked", outfits.size()));
 }
 
 // ---- how it is shown
