@@ -67,7 +67,8 @@ bool SubInventoryUI::ReturnToPage(const BagEntry& entry) {
     const bool isItemPage = InventoryController::PageOf(entry) == BagPlace::ItemPage;
     const Ref<BagPage>& page = isItemPage ? bag->inventoryUI : bag->mountInventoryUI;
     if (page && page->IsFull()) {
-        Log::Info("[SubInventory] Target inventory full — blocking return for " + LogLabel(entry));
+        Log::Info("[SubInventory] Target inventory full — blocking return for " +
+                  (entry.Item() ? entry.Item()->ToText() : LogLabel(entry)));
         Notify(L10n::Get("msg.bag_full"));
         return true;
     }

@@ -302,13 +302,6 @@ void InventoryController::ApplyPotionExtract(const PotionExtractResultMessage& r
 
 // ---- babies
 
-// A line that hasn't shown itself yet is below 0.
-static std::string DebugText(const std::vector<Stat>& lines) {
-    std::string text;
-    for (const Stat& line : lines) text += line.key + ":" + (line.value < 0 ? "???" : Shortest(line.value)) + "  ";
-    return text;
-}
-
 void InventoryController::UpdateMountBabyStage(const BabyStageUpdateMessage& update) {
     const BagEntry entry = FindMount(update.mountId);
     if (!entry)
@@ -330,7 +323,7 @@ void InventoryController::UpdateMountBabyStage(const BabyStageUpdateMessage& upd
     if (update.mount) mount.mount = update.mount;
     Log::Info(
         Filled("[InventoryController] Baby stage updated: id={0} stage={1}/{2} phase={3} is_baby={4} ext={5} baby={6}",
-               mount.id, mount.stage_index, mount.stage_total, mount.phase, int(mount.is_baby),
-               DebugText(mount.ext_effect), DebugText(mount.baby_effect)));
+               mount.id, mount.stage_index, mount.stage_total, mount.phase, int(mount.is_baby), mount.DebugExtEffect(),
+               mount.DebugBabyEffect()));
     Changed();
 }

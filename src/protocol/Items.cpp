@@ -17,6 +17,20 @@ void PlayerItem::Read(const Fields& in) {
     if (Utf8::EqualsIgnoringCase(itemType, "rune")) MoveRefineCount(*this);
 }
 
+std::string PlayerItem::ToText() const {
+    const auto said = [](bool flag) { return flag ? "True" : "False"; };
+    return Filled(
+        "ItemID: {0}, PlayerID: {1}, Name: {2}, Description: {3}, Quantity: {4}, "
+        "IsEquipped: {5}, IsSelected: {6}, Position: {7}",
+        itemId, playerId, itemName, itemDescription, quantity, said(isEquipped), said(isSelected), pos);
+}
+
+std::string PlayerItem::DebugStats() const {
+    std::string text;
+    for (const Stat& stat : stats) text += Filled("{0}: {1}\t", stat.key, stat.value);
+    return text;
+}
+
 bool IsRefineCount(const Stat& line) { return Utf8::EqualsIgnoringCase(line.key, "Count_Refine"); }
 
 void MoveRefineCount(PlayerItem& rune) {

@@ -26,9 +26,11 @@ struct PlayerItem {
     std::vector<Stat> extEffects;
 
     void Read(const Fields& in);
+    std::string ToText() const;  // for the log
 
     // ---- used nowhere else
 
+    std::string DebugStats() const;
     float HatchSeconds() const {
         for (const Stat& stat : stats)
             if (Utf8::EqualsIgnoringCase(stat.key, "hatchtime")) return stat.value;

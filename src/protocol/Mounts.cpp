@@ -2,9 +2,20 @@
 
 #include <algorithm>
 
+#include "engine/Numbers.h"
+
 bool PlayerMount::HasLockedStats() const {
     return std::ranges::any_of(baby_effect, [](const Stat& line) { return line.value < 0; });
 }
+
+static std::string DebugText(const std::vector<Stat>& lines, const char* locked = nullptr) {
+    std::string text;
+    for (const Stat& line : lines)
+        text += line.key + ":" + (locked && line.value < 0 ? locked : Shortest(line.value)) + "  ";
+    return text;
+}
+std::string PlayerMount::DebugExtEffect() const { return DebugText(ext_effect); }
+std::string PlayerMount::DebugBabyEffect() const { return DebugText(baby_effect, "???"); }
 
 void PlayerMount::Read(const Fields& in) {
     is_baby = in.Flag({"is_baby", "isBaby"});

@@ -61,6 +61,10 @@ struct PlayerMount {
 
     void Read(const Fields& in);
 
+    // For the log. What a young one has yet to show is "???".
+    std::string DebugExtEffect() const;
+    std::string DebugBabyEffect() const;
+
     // ---- used nowhere else
 
     bool CanBreed() const { return !is_baby; }
