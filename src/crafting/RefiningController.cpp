@@ -9,6 +9,7 @@
 #include "items/StatRowUI.h"
 #include "protocol/Workshops.h"
 #include "session/NetworkSender.h"
+#include "ui/IconLoader.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 #include "ui/StatIconRegistry.h"
@@ -52,7 +53,12 @@ static std::vector<StoneEnhanceLine> RefinableLines(PlayerItem rune) {
 void RefiningController::OnRuneSelected(const BagEntry& rune) {
     HideOutcome();
     _runePicker->SetData(rune);
-    _lines.Show(RefinableLines(*rune.Item()));
+    const std::vector<StoneEnhanceLine> lines = RefinableLines(*rune.Item());
+    _lines.Show(lines);
+    std::string keys;
+    for (const StoneEnhanceLine& line : lines) keys += (keys.empty() ? "" : ", ") + line.key;
+    Log::Info(Filled("[RefiningController] Rune selected: id={0} itemType={1} statKeys=[{2}] countRefine={3}",
+                     rune.Id(), rune.Item()->itemType, keys, rune.Item()->countRefine));
     RefreshAll();
 }
 
@@ -71,6 +77,8 @@ void RefiningController::ClearSelection() {
 void RefiningController::OnActionClicked() {
     const StoneEnhanceLine* line = _lines.Chosen();
     if (!line) return ShowError(L10n::Get("msg.refine_select_stat"));
+    Log::Info(Filled("[RefiningController] Refine → runeId={0} statIndex={1} statKey='{2}'",
+                     _runePicker->GetItem().Id(), _lines.ChosenIndex(), line->key));
     SendRequest(NetworkEvents::OnRefineResult, &RefiningController::HandleRefineResult,
                 [&] { NetworkSender::SendRefineRune(_runePicker->GetItem().Id(), line->key); });
 }
@@ -94,6 +102,9 @@ void RefiningController::HandleRefineResult(const RefineResultMessage& result) {
         if (result.rune) {
             PlayerItem rune = *result.rune;
             if (rune.itemType.empty()) rune.itemType = ItemTypes::RUNE;  // the answer may leave it out
+            const Sprite* icon = IconLoader::LoadItemIconByType(rune.itemType, 0);
+            Log::Info("[RefiningController] Result icon: type=" + rune.itemType +
+                      " sprite=" + (icon ? icon->name : "NULL"));
             ShowGained(Describe(RefinableLines(rune)), {BagEntry(rune)});
         }
     } else {

@@ -20,6 +20,7 @@ public:
     void Show(std::vector<StoneEnhanceLine> lines);
     void Follow(std::vector<StoneEnhanceLine> lines);  // the same thing as it is now: the choice stands
     const StoneEnhanceLine* Chosen() const { return _chosen < 0 ? nullptr : &_lines[size_t(_chosen)]; }
+    int ChosenIndex() const { return _chosen; }  // −1 for none
     void SetTierOfChosen(int tier);
 
 private:

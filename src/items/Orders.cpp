@@ -144,6 +144,11 @@ void Orders::HandleRefineResult(const RefineResultMessage& result) {
     rune.stats = result.rune->stats;
     rune.countRefine = result.countRefine;
     bag->Changed();
+
+    std::string stats;
+    for (const Stat& stat : rune.stats) stats += Filled(stats.empty() ? "{0}={1}" : ", {0}={1}", stat.key, stat.value);
+    Log::Info(Filled("[RefiningController] Inventory updated — runeId={0} countRefine={1} stats=[{2}]", rune.id,
+                     rune.countRefine, stats));
 }
 
 // Either purse may have paid, and the answer names its new total; some name the green diamonds whatever was paid. The
