@@ -32,8 +32,12 @@ void PlayerShieldOverhead::OnEnable() {
 
 // A shield also runs out by itself.
 Task<> PlayerShieldOverhead::Watch() {
-    while (true) {
+    for (int seconds = 0;; ++seconds) {
         SyncFromCache();
+        const PlayerObject* data = _unit->PlayerData();
+        if (seconds == 10 && (!data || data->username.empty()))
+            Log::Warning("[PlayerShieldOverhead] Chưa resolve được username sau 10s cho '" + node.name +
+                         "' — vẫn đang chờ PlayerData.");
         co_await Wait(1);
     }
 }
