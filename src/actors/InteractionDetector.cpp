@@ -2,6 +2,7 @@
 
 #include "actors/AutoFarmSession.h"
 #include "actors/Player.h"
+#include "engine/Log.h"
 #include "ui/LoadingPopup.h"
 #include "ui/PanelDirectory.h"
 
@@ -25,3 +26,11 @@ void InteractionDetector::HandleEnter(Collider& other) {
 void InteractionDetector::HandleExit(Collider* other) {
     if (_interactableRange == other) _interactableRange = nullptr;
 }
+
+void InteractionDetector::OnInteractButtonClicked() {
+    Log::Info("interact");
+    const NPC* npc = _interactableRange ? _interactableRange->node.Get<NPC>() : nullptr;
+    if (npc && npc->CanInteract()) npc->Interact();
+}
+
+void NPC::Interact() const { Log::Info("npc interact"); }

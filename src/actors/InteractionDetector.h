@@ -9,12 +9,20 @@ class NPC : public Component {
 public:
     bool isDoing = false;  // too busy
     bool CanInteract() const { return !isDoing; }
+
+    // ---- used nowhere else
+
+    void Interact() const;
 };
 
 // On the local player.
 class InteractionDetector : public Component {
 public:
     void OnCreate() override;
+
+    // ---- used nowhere else
+
+    void OnInteractButtonClicked();  // asks whoever is near
 
 private:
     void HandleEnter(Collider& other);

@@ -45,6 +45,12 @@ void GroundLootManager::ClearAll() {
     for (const auto& [id, lying] : std::exchange(_active, {})) Destroy(lying.item->node);
 }
 
+std::vector<Ref<GroundLootItem>> GroundLootManager::ActiveItems() const {
+    std::vector<Ref<GroundLootItem>> items;
+    for (const auto& [id, lying] : _active) items.push_back(lying.item);
+    return items;
+}
+
 // ---- picking up, one thing at a time
 
 void GroundLootManager::OnFrame() {

@@ -12,6 +12,10 @@ public:
     void OnFrame() override;
     void OnDisable() override { StopPickup(); }
 
+    // ---- used nowhere else
+
+    std::vector<Ref<GroundLootItem>> ActiveItems() const;
+
 private:
     struct Lying {
         Ref<GroundLootItem> item;

@@ -13,6 +13,7 @@
 #include "protocol/Workshops.h"
 #include "session/NetworkSender.h"
 #include "session/SessionCaches.h"
+#include "ui/IconLoader.h"
 #include "ui/ItemTypes.h"
 #include "ui/L10n.h"
 #include "ui/PanelDirectory.h"
@@ -57,6 +58,8 @@ void CraftController::Pick(FilterPtr filter, const Ref<UIInventoryItem>& into) {
     InventoryController::Instance->ShowInventoryUIOnly(
         {.filter = std::move(filter), .onItemSelected = [this, &into](const BagEntry& entry) {
              into->SetData(entry);
+             const PlayerItem& item = *entry.Item();
+             if (&into == &_basePicker) OnItemTypeSelected(IconLoader::LoadItemIconByType(item.itemType, item.evolved));
              RefreshAll();
          }});
 }

@@ -8,6 +8,7 @@
 
 class AvatarView;
 struct CraftingResult;
+struct Sprite;
 
 class CraftController : public WorkshopPanelBase {
 public:
@@ -18,6 +19,7 @@ public:
     // ---- used nowhere else
 
     static constexpr auto& OnCraftingSuccess = Orders::OnCraftingSuccess;  // also when the panel is closed by then
+    Event<const Sprite*> OnItemTypeSelected;                               // a blank was chosen: its picture
 
 protected:
     void BuildInputs(Box& page) override;

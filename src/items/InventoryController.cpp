@@ -63,6 +63,10 @@ bool InventoryController::Has(const BagEntry& entry) const {
     return entry && FindEntry(_places, [&](const BagEntry& other) { return other == entry; });
 }
 
+bool InventoryController::IsInventoryHasItemYet(const BagEntry& entry) const {
+    return std::ranges::count(In(PageOf(entry)), entry) > 0;
+}
+
 std::set<std::string> InventoryController::CollectTrackedItemIds() const {
     std::set<std::string> ids;
     for (const BagEntry& entry : playerInventoryItemList())

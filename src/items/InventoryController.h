@@ -93,6 +93,7 @@ public:
 
     // ---- used nowhere else
 
+    bool IsInventoryHasItemYet(const BagEntry& entry) const;  // on a page
     void ShowInventoryUI() {
         if (inventoryUI) inventoryUI->Open();
     }

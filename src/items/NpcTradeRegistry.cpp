@@ -22,6 +22,11 @@ int64_t TradeCurrencies::Balance(TradeCurrency currency) {
     return 0;
 }
 
+const Sprite* TradeCurrencies::LoadIcon(TradeCurrency currency) {
+    return currency == TradeCurrency::QuestPoint ? IconLoader::LoadQuestPointIcon()
+                                                 : IconLoader::LoadCurrencyIcon(ToKey(currency));
+}
+
 // ---- a deal
 
 void TradeRequirement::Read(const Row& in) {

@@ -15,6 +15,10 @@ constexpr const char* Keys[] = {"gold", "green_diamond", "red_diamond", "quest_p
 inline const char* ToKey(TradeCurrency currency) { return Keys[size_t(currency)]; }
 int64_t Balance(TradeCurrency currency);  // what the player has of it
 
+// ---- used nowhere else
+
+const Sprite* LoadIcon(TradeCurrency currency);
+
 }  // namespace TradeCurrencies
 
 struct TradeRequirement {

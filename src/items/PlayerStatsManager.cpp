@@ -42,6 +42,10 @@ void PlayerStatsManager::ShowHiddenStats() {
     for (size_t i = 0; i < _rows.size(); ++i) Use(i, PlayerStatType(i)).ShowAsHidden(PlayerStatNames[i]);
 }
 
+void PlayerStatsManager::ClearAllStats() {
+    for (const Row& row : _rows) row.place->Hide();
+}
+
 // ---- what a stat does
 
 void PlayerStatsManager::Describe(Button& row, PlayerStatType type) {

@@ -20,6 +20,10 @@ public:
     void OnFrame() override;
     void OnDisable() override { HideDescription(); }
 
+    // ---- used nowhere else
+
+    void ClearAllStats();
+
 private:
     struct Row {
         Ref<Button> place;

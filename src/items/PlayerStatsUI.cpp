@@ -48,6 +48,7 @@ void PlayerStatsUI::ShowText(std::string_view key, const std::string& text, Colo
     SetRowColor(colour);
 }
 
+void PlayerStatsUI::ClearStat() { _valueText->Set({}); }
 void PlayerStatsUI::SetRowColor(Colour colour) { ShowInTierColour(*_valueText, colour); }
 
 std::string PlayerStatsUI::FormatStat(float value) { return std::to_string(Rounded<int64_t>(value)); }

@@ -19,6 +19,7 @@ public:
 
     // ---- used nowhere else
 
+    void ClearStat();  // icon and name stay
     static std::string FormatStat(float value);
 
 private:

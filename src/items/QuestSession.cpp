@@ -63,7 +63,7 @@ bool QuestSession::IsDayOver() { return State().resetAtMs > 0 && ServerNowMs() >
 // ---- what can be handed in
 
 // Without a line to look for nothing fits.
-static bool HasAllLines(const PlayerItem& item, const std::vector<std::string>& lines) {
+bool QuestSession::HasAllLines(const PlayerItem& item, const std::vector<std::string>& lines) {
     const auto has = [&](const std::string& key) { return std::ranges::count(item.stats, key, &Stat::key) > 0; };
     return !lines.empty() && std::ranges::all_of(lines, has);
 }

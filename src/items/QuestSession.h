@@ -53,6 +53,10 @@ public:
 
     void OnCreate() override;
 
+    // ---- used nowhere else
+
+    static bool HasAllLines(const PlayerItem& item, const std::vector<std::string>& lines);
+
 private:
     static void HandleState(const QuestStateMessage& state);
 

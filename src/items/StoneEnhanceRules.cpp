@@ -7,7 +7,7 @@
 #include "ui/ItemTypes.h"
 
 // The count of a rune's refinements stands among its lines, but it is none.
-static bool IsLine(const Stat& stat) { return !stat.key.empty() && !IsRefineCount(stat); }
+bool StoneEnhanceRules::IsLineKey(const std::string& key) { return !key.empty() && !IsRefineCount({key}); }
 
 bool StoneEnhanceRules::IsEnhanceableType(std::string_view itemType) {
     using namespace ItemTypes;
@@ -15,12 +15,14 @@ bool StoneEnhanceRules::IsEnhanceableType(std::string_view itemType) {
                                [&](auto type) { return Utf8::EqualsIgnoringCase(type, itemType); });
 }
 
-bool StoneEnhanceRules::HasLines(const PlayerItem& item) { return std::ranges::any_of(item.stats, IsLine); }
+bool StoneEnhanceRules::HasLines(const PlayerItem& item) {
+    return std::ranges::any_of(item.stats, IsLineKey, &Stat::key);
+}
 
 std::vector<StoneEnhanceLine> StoneEnhanceRules::Lines(const PlayerItem& item) {
     std::vector<StoneEnhanceLine> lines;
     for (const Stat& stat : item.stats) {
-        if (!IsLine(stat)) continue;
+        if (!IsLineKey(stat.key)) continue;
         const auto before = std::ranges::count(lines, stat.key, &StoneEnhanceLine::key);
         lines.push_back({stat.key, int(before), stat.value, StoneRarityRules::TierOfStatLine(stat.key, stat.value)});
     }

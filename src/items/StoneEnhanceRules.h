@@ -25,4 +25,8 @@ public:
 
     // False when the item has no such line.
     static bool ApplyNewValue(PlayerItem& item, std::string_view key, int index, float value);
+
+    // ---- used nowhere else
+
+    static bool IsLineKey(const std::string& key);
 };

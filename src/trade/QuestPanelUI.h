@@ -19,6 +19,10 @@ public:
     void OnEnable() override;
     void OnFrame() override;
 
+    // ---- used nowhere else
+
+    void Toggle() { IsOpen() ? Close() : Open(); }
+
 private:
     struct QuestEntryView {
         Ref<Text> questName, description, progressText;
