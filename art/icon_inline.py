@@ -91,8 +91,8 @@ DRAWINGS = {
               GOLD | {"r": "red2", "R": "red3", "d": "red1"}),
     "boots": (BOOT, WOOD),
     "gloves": (["..BbBb.", ".bBbBb.", ".bbbbbb", ".bbbbbb", ".bbbb..", ".yyyy.."], WOOD | GOLD),
-    "shield": (["bbbwddd", "bBbwddd", "wwwwwww", "bBbwddd", "bbbwddd", ".bbwdd.", "...w..."],
-               {"b": "blue2", "B": "water3", "d": "blue1", "w": "gold2"}),
+    "shield": (["eeeewww", "ebbbppw", "ebSSspw", "ebSsspw", "ebbbppw", ".ebbpw.", "..eww.."],
+               WOOD | {"e": "earth3", "w": "earth2", "p": "wood2", "S": "stone4", "s": "stone3"}),
     "mount": (["....b..", "...bbd.", "..bkbdd", ".bbbbdd", "Bbbbbdd", "BB.bbdd", "...bbbd"], WOOD | BLACK),
     # monsters' faces
     "monster_slime": (["...g...", ".bbbBb.", "bbbbBBb", "bkbkbbb", "bkbkbbd", "bbbbbdd", ".bddd.."],
