@@ -95,7 +95,8 @@ void UIInventoryItem::ShowSeedYield() {
                            .width = Fit,
                            .margin = {.left = 8, .top = 4},
                            .name = "SeedYield"});
-    if (isSeed) _seedYield->Set("<sprite name=\"herb\">" + std::to_string(SeedItem::Yield(_entry.Item()->evolved)));
+    if (isSeed)
+        _seedYield->Set("<sprite name=\"herbYield\">" + std::to_string(SeedItem::Yield(_entry.Item()->evolved)));
     if (_seedYield) _seedYield->Show(isSeed);
 }
 

@@ -159,7 +159,7 @@ std::string Garden::PlantName(int tier) {
 
 std::string Garden::Worth(int tier, int yield) {
     return Coloured("+" + std::to_string(SeedItem::Value(tier)), GardenColours::OfTier(tier)) +
-           "<sprite name=\"herb\">" + Coloured(std::to_string(yield), SeedItem::YieldColor);
+           "<sprite name=\"herbYield\">" + Coloured(std::to_string(yield), SeedItem::YieldColor);
 }
 
 std::string Garden::Worth(const GardenBonus& bonus) {
@@ -167,7 +167,8 @@ std::string Garden::Worth(const GardenBonus& bonus) {
     if (bonus.tier >= 0)
         text = "<sprite name=\"seed\">" +
                Coloured("+" + std::to_string(SeedItem::Value(bonus.tier)), GardenColours::TierBonus);
-    if (bonus.yld >= 0) text += "<sprite name=\"herb\">" + Coloured(std::to_string(bonus.yld), SeedItem::YieldColor);
+    if (bonus.yld >= 0)
+        text += "<sprite name=\"herbYield\">" + Coloured(std::to_string(bonus.yld), SeedItem::YieldColor);
     return text;
 }
 
