@@ -8,11 +8,13 @@ SWORD = [".....ww", "....wws", "g..wws.", ".gwws..", ".ggs...", "b..g...", "bb..
 BOOT = [".bbb...", ".bbb...", ".bbb...", ".bbbbb.", ".bbbbbb", "dddddd."]
 BOX = ["..www..", ".wwwwm.", "wwwmmmd", "wmmmmdd", ".mmmdd."]
 CUT_STONE = ["..HHh..", ".HHhhh.", "HHhhhhd", "HhhHhdd", "hhhhddd", ".hhddd.", "..ddd.."]
+SEEDS = ["..e.e..", "..ddd..", ".eeeee.", "eehHhee", "eehhheo", ".eeeoo."]
 SOUP = ["..w.w..", ".w.w...", "BrrgrrB", "bBBBBBb", ".bbbbb.", "..ddd.."]
 
 BLACK = {"k": "ink"}
 WOOD = {"b": "wood3", "B": "wood4", "d": "wood1"}
 GOLD = {"y": "gold2", "Y": "gold3", "o": "gold1"}
+SACK = {"e": "earth2", "o": "earth1"}
 STEEL = {"w": "stone4", "m": "stone3", "d": "stone1"}
 
 
@@ -73,8 +75,7 @@ DRAWINGS = {
     "rope": ([".eeee..", "ee..oe.", "e....o.", "eo..oe.", ".eooee.", "....oee"], {"e": "earth3", "o": "earth1"}),
     "pumpkin": (["...g...", "..gg...", ".yoyoy.", "yyoyoyy", "yyoyoyy", "yyoyoyy", ".yoyoy."], GOLD | {"g": "leaf3"}),
     "herb": (["....gg.", "..gGGg.", ".gGGgg.", ".gGgg..", ".ggg...", "g......"], {"g": "leaf3", "G": "blade"}),
-    "seed": (["..e.e..", "..rrr..", ".eeeee.", "eegGeee", "eegGeeo", ".eeeoo."],
-             {"e": "earth2", "o": "earth1", "r": "red1", "g": "leaf3", "G": "heal"}),
+    "seed": (SEEDS, SACK | {"h": "leaf3", "H": "heal", "d": "red1"}),
     "potion": (["..bb...", "..ww...", ".wwww..", "wwwwww.", "wrrrrw.", "wrRrrw.", ".wwww.."],
                {"b": "wood3", "w": "water3", "r": "red2", "R": "red3"}),
     "soup": (SOUP, WOOD | {"r": "gold2", "g": "leaf3", "w": "stone4"}),
@@ -159,6 +160,7 @@ def inline():
     for tier, tone in enumerate(TIERS):
         yield f"stone_{tier}", draw(CUT_STONE, gem(tone))
         yield f"soup_{tier}", draw(SOUP, WOOD | {"r": broth(tone), "g": "leaf3", "w": "stone4"})
+        yield f"cross_seed_{tier}", draw(SEEDS, SACK | gem(tone))
     for kind, drawing in enumerate(FOOD):
         yield f"food_{kind}", draw(*drawing)
     yield "heart", draw(*DRAWINGS["Health"])

@@ -165,7 +165,7 @@ std::string Garden::Worth(int tier, int yield) {
 std::string Garden::Worth(const GardenBonus& bonus) {
     std::string text;
     if (bonus.tier >= 0)
-        text = "<sprite name=\"seed\">" +
+        text = "<sprite name=\"cross_seed_" + std::to_string(SeedItem::ClampTier(bonus.tier)) + "\">" +
                Coloured("+" + std::to_string(SeedItem::Value(bonus.tier)), GardenColours::TierBonus);
     if (bonus.yld >= 0)
         text += "<sprite name=\"herbYield\">" + Coloured(std::to_string(bonus.yld), SeedItem::YieldColor);
