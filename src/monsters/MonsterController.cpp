@@ -107,11 +107,6 @@ void MonsterController::RequestTakeDamage(bool) {
 
 // ---- its health and its end
 
-void MonsterController::UpdateHealth(const ToldHealth& told) {
-    Creature::UpdateHealth(told);
-    GetOverhead()->ShowBar(_record->health < _record->maxHealth);
-}
-
 void MonsterController::Die(float zoneLingerSec) {
     if (_isDead) return;
     NotifyPlayerExitRange();

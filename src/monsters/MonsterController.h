@@ -20,7 +20,6 @@ public:
 
     // ---- as the server says
 
-    void UpdateHealth(const ToldHealth& told) override;
     void Die(float zoneLingerSec);
 
     // ---- the local player and it
