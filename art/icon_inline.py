@@ -94,7 +94,13 @@ DRAWINGS = {
     "gloves": (["..BbBb.", ".bBbBb.", ".bbbbbb", ".bbbbbb", ".bbbb..", ".yyyy.."], WOOD | GOLD),
     "shield": (["eeeewww", "ebbbppw", "ebSSspw", "ebSsspw", "ebbbppw", ".ebbpw.", "..eww.."],
                WOOD | {"e": "earth3", "w": "earth2", "p": "wood2", "S": "stone4", "s": "stone3"}),
-    "mount": (["....b..", "...bbd.", "..bkbdd", ".bbbbdd", "Bbbbbdd", "BB.bbdd", "...bbbd"], WOOD | BLACK),
+    # mounts' heads
+    "horse": (["....b..", "...bbd.", "..bkbdd", ".bbbbdd", "Bbbbbdd", "BB.bbdd", "...bbbd"], WOOD | BLACK),
+    "unicorn": (["y...w..", ".y.wwb.", "..wkwbb", ".wwwwbb", "mwwwwbb", "mm.wwbb", "...wwwb"],
+                STEEL | BLACK | {"y": "gold2", "b": "blue2"}),
+    "wolf": (["m.....m", "mm...mm", "mmmmmmm", "mkmmmkm", "wmmmmmw", ".wwkww.", "..www.."], STEEL | BLACK),
+    "tiger": (["o.....o", "ooodooo", "doodood", "okoooko", "dppkppd", "opppppo", ".oopoo."],
+              {"o": "gold1", "d": "wood0", "p": "paper"} | BLACK),
     # monsters' faces
     "monster_slime": (["...g...", ".bbbBb.", "bbbbBBb", "bkbkbbb", "bkbkbbd", "bbbbbdd", ".bddd.."],
                       {"b": "blue2", "B": "water3", "d": "blue1", "g": "leaf3"} | BLACK),
