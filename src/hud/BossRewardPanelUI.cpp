@@ -25,7 +25,7 @@ void BossRewardPanelUI::OnBuild() {
               BuildTier(box, "killer", 0), BuildTier(box, "default", 0)};
     Tier &killer = _tiers[TopPlaces], &others = _tiers.back();
     killer.name->Set("ui.boss_reward.killer");
-    killer.damage->Hide();  // nobody knows yet who it will be
+    killer.damage->Set(Literal("---"));  // nobody knows yet who it will be
     others.name->Set("ui.boss_reward.default");
     BuildSelf(box);
 }
@@ -37,7 +37,7 @@ BossRewardPanelUI::Tier BossRewardPanelUI::BuildTier(Box& box, const std::string
         medal.ShowPlace(place);
     else
         medal.ShowSign(key == "killer" ? "skull" : "star");
-    Tier tier{.key = key, .row = row};
+    Tier tier{.key = key, .medal = medal.frame};
     if (place > 0) tier.avatar = AvatarView::InFrame(row);
     auto& words = row.Column({.gap = 4, .width = Fill});
     tier.name = words.Text({.minSize = TextSize::Small, .bold = true, .lines = 1, .width = Fill, .name = key});
@@ -96,11 +96,12 @@ void BossRewardPanelUI::Refresh() {
     _tiers.back().damage->Set(ranking || threshold > 0 ? L10n::Format("ui.boss_reward.threshold", Grouped(threshold))
                                                        : "---");
     for (Tier& tier : _tiers) PopulateTierIcons(tier);
-    _tiers[TopPlaces].row->Show(_tiers[TopPlaces].rewards.Count() > 0);
     RefreshSelf(ranking, threshold);
 }
 
 void BossRewardPanelUI::SetTopRow(Tier& tier, const BossLeaderboardEntry* entry) {
+    constexpr float Faint = 0.4f;
+    tier.medal->opacity = entry ? 1 : Faint;
     tier.name->Set(Literal(entry ? entry->DisplayNameOrUsername() : "---"));
     tier.damage->Set(Literal(entry ? Shortened(std::trunc(entry->totalDamage)) : "---"));
     if (entry)

@@ -30,7 +30,7 @@ private:
     };
     struct Tier {
         std::string key;  // as the server names it: "top_1"
-        Ref<Box> row;
+        Ref<Box> medal;
         Ref<AvatarView> avatar;  // of the first three
         Ref<Text> name, damage;
         Rows<Reward> rewards;

@@ -98,6 +98,7 @@ TEST_F(BossBoard, KeepsWhatTheBossGaveWhenItHasFallen) {
     EXPECT_EQ(Shown("top_1_damage"), "1.5K");
     EXPECT_EQ(Shown("top_2_damage"), "999");
     EXPECT_EQ(Shown("top_3"), "---");
+    EXPECT_EQ(Shown("killer_damage"), "---") << "also when the last blow brings nothing";
     NetworkEvents::OnMonsterDied({.instanceId = "lord"});
     Rank(999.7f, 4);
     EXPECT_EQ(Shown("ownDamage"), "999 / 1.000");
