@@ -52,6 +52,13 @@ void Tabs::Select(int tab) {
     if (_selected != before) Tell(onChange, _selected);
 }
 
+void Tabs::Lock(int tab, bool isLocked) {
+    constexpr float Faint = 0.5f;
+    ::Button& button = *_tabs[size_t(tab)].button;
+    button.reacts = !isLocked;
+    button.opacity = isLocked ? Faint : 1;
+}
+
 void Tabs::Draw(Painter& painter, const Rect& pixels) {
     const Sprite &tab = Sprites::Get("ui/tab"), &marker = Sprites::Get("ui/tab_on");
     auto areaOf = [&](int i) {
@@ -61,7 +68,8 @@ void Tabs::Draw(Painter& painter, const Rect& pixels) {
     if (_tabs.empty()) return;
     for (int i = 0; i < int(_tabs.size()); ++i) {
         const Rect area = areaOf(i);
-        painter.DrawNineSlice(tab, {area.x, area.y + 1, area.width, area.height - 2});
+        const Colour tint = _tabs[size_t(i)].button->reacts ? White : Palette::Stone;
+        painter.DrawNineSlice(tab, {area.x, area.y + 1, area.width, area.height - 2}, tint);
     }
     const Rect from = areaOf(_before), to = areaOf(_selected);
     const float x = std::round(Lerp(from.x, to.x, _slid)), width = std::round(Lerp(from.width, to.width, _slid));

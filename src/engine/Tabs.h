@@ -11,6 +11,7 @@ public:
     int Selected() const { return _selected; }
     void Select(int tab);  // tells onChange when it is another
     void SelectSilently(int tab);
+    void Lock(int tab, bool isLocked);  // grey, and not to be chosen
     std::function<void(int)> onChange;
 
     // This element is shown while that tab is chosen, and hidden otherwise.

@@ -27,7 +27,7 @@ void ContentLogsView::OnEnable() {
     Listen(NetworkEvents::OnClanInfo, [this](auto&) { HandleClanChanged(); });
     Listen(NetworkEvents::OnClanKicked, [this](auto&) { HandleClanChanged(); });
     Listen(L10n::OnLanguageChanged, &ContentLogsView::ShowRows);
-    _tabs->Show(ClanCache::HasClan());
+    _tabs->Lock(1, !ClanCache::HasClan());
     SelectTab(0);
 }
 
@@ -59,7 +59,7 @@ void ContentLogsView::HandleLogNew(const std::string& scope, const GameLogEntry&
 }
 
 void ContentLogsView::HandleClanChanged() {
-    _tabs->Show(ClanCache::HasClan());
+    _tabs->Lock(1, !ClanCache::HasClan());
     if (!ClanCache::HasClan() && _scope == Scopes[1]) SelectTab(0);
 }
 

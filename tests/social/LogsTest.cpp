@@ -106,14 +106,15 @@ TEST_F(LogsTab, ShowsTheNewestLinesOnce) {
 }
 
 TEST_F(LogsTab, LeavesTheClansLogWithTheClan) {
-    EXPECT_FALSE(Canvas::Find("clan"));
+    app.Turn();
+    EXPECT_FALSE(Canvas::Find("clan")->Reacts());
     SetClan(true);
+    EXPECT_TRUE(Canvas::Find("clan")->Reacts());
     Press("clan");
     EXPECT_EQ(server.Sent("logs_request")["scope"].Text(), "clan");
     SetClan(false);
     EXPECT_EQ(server.Sent("logs_request")["scope"].Text(), "player");
-    app.Turn();
-    EXPECT_FALSE(Canvas::Find("clan"));
+    EXPECT_FALSE(Canvas::Find("clan")->Reacts());
 }
 
 }  // namespace
