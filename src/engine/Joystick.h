@@ -16,6 +16,7 @@ public:
     void OnPress(const Touch& touch) override;
     void OnRelease(const Touch& touch) override;
     void OnDrag(const Touch& touch) override;
+    void OnDragEnd(const Touch& touch) override { OnRelease(touch); }  // a refused press drags all the same
     bool TakesDrag(const Touch& touch) override { return !_finger || touch.id == _finger; }
     float DragThreshold() const override { return 0; }
 

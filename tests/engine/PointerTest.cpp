@@ -385,6 +385,16 @@ TEST_F(Touching, TheJoysticksWayIsNeverLongerThanOne) {
     EXPECT_GT(stick.Value().x, 0.7f);
     Do(Phase::Up, middle);
     EXPECT_EQ(stick.Value(), Vec2{});
+
+    auto& window = canvas.Button("close", [] {}, {.at = At::TopLeft, .width = 500, .height = 500});
+    LookAtIt();
+    Tap(middle);
+    window.Hide();
+    app.TurnFor(0.3);
+    Do(Phase::Down, middle), Do(Phase::Move, middle + Vec2{60, 0});
+    EXPECT_GT(stick.Value().x, 0.7f) << "it walks at once, also where something has just closed";
+    Do(Phase::Up, middle);
+    EXPECT_EQ(stick.Value(), Vec2{});
 }
 
 TEST_F(Touching, OneOfAGroupIsOnAndAllMayBeOff) {
