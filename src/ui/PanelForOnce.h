@@ -19,8 +19,13 @@ protected:
         Node& canvas = owner.node.GetAbove<Canvas>()->node;
         auto& panel = canvas.AddChild(name, false).template Add<Panel>(std::forward<Arguments>(arguments)...);
         panel.UIPanelBase::Open();
-        if (auto* opener = owner.node.GetAbove<UIPanelBase>())
-            panel.Listen(opener->OnClosed, [&panel] { panel.Close(); });
+        if (auto* opener = owner.node.GetAbove<UIPanelBase>()) panel.Run(panel.CloseWith(*opener));
         return panel;
+    }
+
+private:
+    Task<> CloseWith(Ref<UIPanelBase> opener) {  // it may be destroyed without being closed
+        co_await Until([opener] { return !opener || !opener->IsOpen(); });
+        Close();
     }
 };

@@ -15,6 +15,7 @@
 #include "hud/MenuButtonDragger.h"
 #include "hud/MenuManager.h"
 #include "hud/UIManager.h"
+#include "items/SellConfirmDialog.h"
 #include "protocol/NetworkEvents.h"
 #include "protocol/Players.h"
 #include "protocol/Rankings.h"
@@ -134,8 +135,11 @@ TEST_F(Hud, TellsAboutOneItemAtATime) {
     manager.OpenInfoItem(*first, true);
     PanelDirectory::Open("inventory");
     EXPECT_EQ(UIPanelBase::Front(), first.Get()) << "it lies in front of what opens later";
+    SellConfirmDialog::SetupSplit(*first, Literal("rope"), {}, 1, [](int) {});
     manager.OpenInfoItem(*second, false);
     EXPECT_FALSE(first);
+    app.Turn();
+    EXPECT_FALSE(Canvas::Find("confirmSale")) << "what it asked has gone, too";
     EXPECT_EQ(closed, 0);
     second->Close();
     EXPECT_EQ(closed, 1);
