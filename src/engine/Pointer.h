@@ -72,6 +72,8 @@ public:
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began, unless that has gone
     static bool LastHitWorld() { return _lastHitWorld; }  // nothing lay in front
     static bool IsMeant(Vec2 at);                         // a press there would be for what lies there now
+    // Quick presses that go on at the same place are meant for that one now.
+    static void GoOnWith(const Node& taker) { _series.taker = taker; }
 
 private:
     struct Finger {

@@ -37,11 +37,14 @@ void UIPanelBase::Close() {
 
 void UIPanelBase::RunBeyondClosing(Task<> task) { node.GetAbove<Canvas>()->Run(std::move(task)); }
 
-// A press that began beside the window and ended there, and that closed nothing else.
+// A press that began beside the window and ended there, and that closed nothing else. The next one closes the window
+// behind, however soon it comes.
 void UIPanelBase::OnClick(const Touch& touch) {
     const bool isBeside =
         touch.hit && &touch.hit->node == &node && (!childPanel || !childPanel->Contains(touch.position));
-    if (closeOnOutsideClick && isBeside && !CloseOnOutsideClick::TookPress(touch)) Close();
+    if (!closeOnOutsideClick || !isBeside || CloseOnOutsideClick::TookPress(touch)) return;
+    Close();
+    if (const UIPanelBase* behind = Front()) Pointer::GoOnWith(behind->node);
 }
 
 // ---- all panels together

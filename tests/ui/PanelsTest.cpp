@@ -81,6 +81,20 @@ TEST_F(Panels, OpenByNameAndCloseInOneWay) {
     EXPECT_EQ(panel.built, 1);
 }
 
+TEST_F(Panels, TapsBesideThemCloseOneAfterTheOtherAndGoNoFurther) {
+    TestPanel& lower = *PanelDirectory::Get<TestPanel>();
+    lower.Open();
+    canvas.node.AddChild("upper", false).Add<TestPanel>().Open();
+    app.TurnFor(0.6);
+    Tap(beside);
+    EXPECT_TRUE(lower.IsOpen());
+    app.TurnFor(0.3);
+    Tap(beside);
+    EXPECT_FALSE(lower.IsOpen());
+    Tap(beside);
+    EXPECT_FALSE(Pointer::LastHitWorld());
+}
+
 TEST_F(Panels, AHeldPressClosesNothingAndOnePressClosesOneThing) {
     const auto menu = [&](const char* name) -> Element& {
         Element& element = canvas.Layers({.frame = "ui/hud", .at = At::Top, .width = 200, .height = 200, .name = name});
