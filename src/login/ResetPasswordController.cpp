@@ -41,6 +41,7 @@ void ResetPasswordController::OnBuild() {
 // Every opening begins anew. A request that is still on its way goes on, and tells here how it ended.
 void ResetPasswordController::OnEnable() {
     _codeSent = false;
+    _isResetting = {};
     _unansweredFor.clear();
     for (auto& field : {emailInput, newPasswordInput, verCodeInput}) field->SetSilently("");
     msgText->Set({});
@@ -65,15 +66,17 @@ Task<> ResetPasswordController::GetCode() {
     btnGetCode->reacts = true;
     if (const std::string refusal = AuthApiClient::FaultOf(answer); !refusal.empty())
         co_return ShowMessage(refusal, true);
-    _codeSent = btnReset->reacts = true;
+    _codeSent = true;
+    btnReset->reacts = !_isResetting;
     ShowMessage(L10n::Get("auth.forgot.code_sent"), false);
 }
 
 Task<> ResetPasswordController::Reset() {
-    if (_codeSent && !btnReset->reacts) co_return;  // one is on its way
+    if (_isResetting) co_return;
     const std::string fault = _codeSent ? FaultOfFields(true) : "auth.forgot.code_first";
     if (!fault.empty()) co_return ShowMessage(L10n::Get(fault), true);
 
+    const auto resetting = _isResetting.Take();
     btnReset->reacts = false;
     const std::string password = newPasswordInput->Value();
     const auto answer = co_await AuthApiClient::ResetPasswordWithCode(

@@ -24,6 +24,7 @@ private:
     Ref<Input> emailInput, newPasswordInput, verCodeInput;
     Ref<Button> btnGetCode, btnReset;
     Ref<Text> msgText;
+    Busy _isResetting;
     bool _codeSent = false;      // and not used yet
     std::string _unansweredFor;  // the password of a try that may have used it
 };

@@ -217,8 +217,13 @@ TEST_F(LoginTest, ANewPasswordNeedsACode) {
     Type("code", "123");
     app.TurnFor(1);
     Tap("reset");
-    EXPECT_EQ(Says("reset_message"), L10n::Get("auth.email.code_invalid"));
+    const std::string invalid = L10n::Get("auth.email.code_invalid");
+    EXPECT_EQ(Says("reset_message"), invalid);
     EXPECT_FALSE(Pointer::IsMeant(Canvas::Find("reset")->ScreenArea().Centre())) << "it would cost another try";
+    http.Hold("/reset-with-code");
+    Tap("reset"), Tap("get_code");
+    EXPECT_FALSE(Canvas::Find("reset")->Reacts()) << "one is on its way still";
+    http.Release();
 
     // The answer is lost, or a proxy tired of waiting for it: the code has done its work, and is refused the next time.
     for (const int lost : {0, 504}) {
@@ -237,7 +242,7 @@ TEST_F(LoginTest, ANewPasswordNeedsACode) {
     Type("new_password", "secret12");
     Tap("reset");
     Tap("reset");
-    EXPECT_EQ(CountSent("/reset-with-code"), 6);
+    EXPECT_EQ(CountSent("/reset-with-code"), 7);
     EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.reset_success"));
     EXPECT_EQ(Canvas::Find("password")->node.GetAbove<Input>()->Value(), "secret12") << "ready to log in with";
 
