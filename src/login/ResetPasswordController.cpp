@@ -90,7 +90,7 @@ Task<> ResetPasswordController::Reset() {
     const std::string earlier = std::exchange(_unansweredFor, isAnswered ? "" : password);
     if (isAnswered && !refusal.empty() && !earlier.empty()) {
         OnNewPassword(earlier);
-        co_return ShowMessage(L10n::Get("auth.forgot.may_be_set"), false);
+        co_return ShowMessage(refusal + "\n" + L10n::Get("auth.forgot.may_be_set"), true);
     }
     ShowMessage(refusal.empty() ? L10n::Get("auth.forgot.reset_success") : refusal, !refusal.empty());
 }

@@ -234,7 +234,7 @@ TEST_F(LoginTest, ANewPasswordNeedsACode) {
         http.answers["/forgot-password/reset-with-code"] = refusal;
         Type("new_password", "secret34");
         Tap("reset");
-        EXPECT_EQ(Says("reset_message"), L10n::Get("auth.forgot.may_be_set"));
+        EXPECT_EQ(Says("reset_message"), invalid + "\n" + L10n::Get("auth.forgot.may_be_set"));
         EXPECT_EQ(Canvas::Find("password")->node.GetAbove<Input>()->Value(), "secret12");
     }
 
