@@ -9,6 +9,7 @@ struct GameServerInfo;
 class ServerSelectController : public UIPanelBase {
 public:
     static void OpenPanel();  // the one of this scene
+    static bool IsShown() { return Instance && Instance->IsOpen(); }
     static constinit inline Event<> OnPicked;
 
     void OnCreate() override { Instance = *this; }
@@ -36,6 +37,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override { Run(FetchOnce()); }
+    void OnFrame() override { node.element->opacity = ServerSelectController::IsShown() ? 0 : 1; }
 
 private:
     Task<> FetchOnce();

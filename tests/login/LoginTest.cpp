@@ -72,6 +72,7 @@ TEST_F(LoginTest, NothingIsSentBeforeAllIsFilledIn) {
     EXPECT_EQ(Says("login_message"), "Choose a server first.");
     Tap("server");
     app.Turn();
+    EXPECT_FALSE(Canvas::Find("server")) << "it would stick out below the list";
     Tap("sv-one");
     EXPECT_EQ(Says("chosen"), "One");
     Type("username", "   ");
