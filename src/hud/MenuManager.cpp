@@ -3,6 +3,7 @@
 #include "engine/Device.h"
 #include "engine/Widgets.h"
 #include "session/EnvironmentConfig.h"
+#include "ui/CloseOnOutsideClick.h"
 #include "ui/L10n.h"
 #include "ui/Notify.h"
 #include "ui/PanelDirectory.h"
@@ -16,7 +17,7 @@ static void OpenPage(const std::string& address) {
 void MenuManager::OnBuild() {
     Box& screen = node.Add<Box>(Box::Flow::Screen);
     screen.SetAt(At::Everywhere);
-    screen.solid = true;
+    node.Add<CloseOnOutsideClick>().fadeOutDuration = 0;  // it slides
     _verticalMenu = screen.Column(
         {.frame = "ui/hud", .padding = All(16), .gap = 8, .at = At::Right, .width = 440, .name = "verticalMenu"});
     _verticalMenu->solid = true;
@@ -54,7 +55,6 @@ void MenuManager::OnDisable() { ShowButton(true); }
 
 void MenuManager::ShowButton(bool shown) {
     if (!openMenuButton) return;
-    openMenuButton->catches = shown;
     FadeTo(*openMenuButton, shown ? 1 : 0, buttonFadeDuration, {.realTime = true});
 }
 

@@ -66,16 +66,11 @@ struct Hud : testing::Test {
     static void Press(std::string_view name) { Canvas::Find(name)->node.GetAbove<Button>()->Click(); }
     void TouchAt(Vec2 at, Vec2 to) {
         while (!Pointer::IsMeant(at)) app.Turn();
-        PointerSample sample{.id = 1, .phase = PointerSample::Phase::Down, .position = at / UnitsPerPixel};
-        Pointer::Handle({sample});
-        app.Turn();
-        sample.phase = PointerSample::Phase::Move;
-        sample.position = to / UnitsPerPixel;
-        Pointer::Handle({sample});
-        app.Turn();
-        sample.phase = PointerSample::Phase::Up;
-        Pointer::Handle({sample});
-        app.Turn();
+        using enum PointerSample::Phase;
+        for (const auto& [phase, place] : {std::pair{Down, at}, {Move, to}, {Up, to}}) {
+            Loop::Post([=] { Pointer::Handle({{1, phase, place / UnitsPerPixel}}); });  // within the frame
+            app.Turn();
+        }
     }
     void Hit(const char* username) {
         PlayerTakenDamageMessage message;
@@ -198,7 +193,7 @@ TEST_F(Hud, HasAPlaceForEverythingAtOnce) {
 
 TEST_F(Hud, MenuGivesItsButtonBack) {
     const Element& button = *Canvas::Find("menu");
-    for (const Vec2 beside : {Vec2{20, 1200}, Vec2{500, 100}}) {
+    for (const Vec2 beside : {Vec2{20, 1200}, Vec2{500, 100}, Canvas::Find("Joystick")->ScreenArea().Centre()}) {
         Press("menu");
         app.TurnFor(0.5);
         EXPECT_EQ(button.SeenOpacity(), 0);
@@ -209,6 +204,7 @@ TEST_F(Hud, MenuGivesItsButtonBack) {
         EXPECT_FALSE(PanelDirectory::Get<MenuManager>()->IsOpen());
         EXPECT_EQ(button.SeenOpacity(), 1);
     }
+    EXPECT_TRUE(Pointer::LastHit()->node.Get<Joystick>()) << "who walks on doesn't tap twice";
 }
 
 TEST_F(Hud, MenuButtonStaysWhereItWasPut) {
@@ -224,6 +220,9 @@ TEST_F(Hud, MenuButtonStaysWhereItWasPut) {
 
     Canvas::Find("menu")->node.Get<MenuButtonDragger>()->OnStart();
     EXPECT_EQ(Canvas::Find("menu")->ScreenArea(), area);
+    for (int tap = 0; tap < 2; ++tap) TouchAt(area.Centre(), area.Centre());
+    EXPECT_TRUE(PanelDirectory::Get<MenuManager>()->IsOpen());
+    EXPECT_FALSE(Pointer::LastHitWorld()) << "a double tap is not for the map";
 }
 
 TEST_F(Hud, MenuButtonStaysInSightOfALowWindow) {
