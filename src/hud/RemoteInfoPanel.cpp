@@ -92,7 +92,7 @@ void RemoteInfoPanel::Refresh() {
     _panelMiddle->Show(_target->Username(), _target->EquippedItems(), _target->EquippedMounts(), isFriend);
     _whyHidden->Show(!isFriend);
     if (!isFriend) return _panelTop->ShowHiddenStats();
-    _panelTop->ApplySnapshot(player);
+    _panelTop->ApplySnapshot(player, true);
     if (!_target->EquippedMounts().empty()) LogMount(_target->EquippedMounts().back());
 }
 

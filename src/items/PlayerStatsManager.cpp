@@ -1,5 +1,7 @@
 #include "items/PlayerStatsManager.h"
 
+#include <algorithm>
+
 #include "engine/Pointer.h"
 #include "engine/Widgets.h"
 #include "items/PlayerStatsDescription.h"
@@ -26,9 +28,11 @@ PlayerStatsUI& PlayerStatsManager::Use(size_t row, PlayerStatType type) {
     return *_rows[row].stat;
 }
 
-void PlayerStatsManager::ApplySnapshot(const PlayerObject& player) {
+void PlayerStatsManager::ApplySnapshot(const PlayerObject& player, bool byType) {
     size_t used = 0;
-    for (const auto& [type, total] : PlayerTotals) {
+    auto totals = std::to_array(PlayerTotals);
+    if (byType) std::ranges::sort(totals, {}, [](auto& total) { return total.first; });
+    for (const auto& [type, total] : totals) {
         const char* key = PlayerStatNames[size_t(type)];
         if (type == PlayerStatType::Health)
             Use(used++, type).UpdateStat(key, player.health, player.maxHealth);

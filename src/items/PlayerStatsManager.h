@@ -14,7 +14,7 @@ class PlayerStatsManager : public Component {
 public:
     static PlayerStatsManager& In(Box& box);
 
-    void ApplySnapshot(const PlayerObject& player);
+    void ApplySnapshot(const PlayerObject& player, bool byType = false);  // as ShowHiddenStats lists them
     void ShowHiddenStats();  // of a stranger: their names, not their values
 
     void OnFrame() override;

@@ -1,5 +1,5 @@
 #pragma once
-// A player's stats in all, in the order in which panels show them.
+// A player's stats in all, in the order in which his own panels show them.
 
 #include "items/StatRarity.h"
 #include "protocol/Players.h"

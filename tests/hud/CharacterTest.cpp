@@ -111,6 +111,7 @@ TEST_F(Character, StrangersKeepTheirSecrets) {
     other.clanName = "alpha";
     other.atk = 20;
     other.critical = 50;
+    other.iron_up = other.wood_up = 10;
     RemotePlayer& figure = Loop::Root().AddChild("bob").Add<RemotePlayer>(std::make_shared<PlayerObject>(other));
     figure.LoadItemData({Worn("weapon", {{"Damage", 48}}, {{"Armor", 3}})});
     RemoteInfoPanel& panel = canvas.node.AddChild("player", false).Add<RemoteInfoPanel>();
@@ -123,7 +124,7 @@ TEST_F(Character, StrangersKeepTheirSecrets) {
     NetworkEvents::OnRemotePlayerClanUpdate("bob", "Alpha");
     Press("weapon");
     EXPECT_EQ(TextsIn("pieceStats"), "Damage|48|");
-    EXPECT_NE(TextsIn("stats").find("Damage|20|Critical|50 (20%)"), std::string::npos);
+    EXPECT_NE(TextsIn("stats").find("Damage|20|Critical|50 (20%)|Iron"), std::string::npos);
 
     PlayerDeathMessage death;
     death.username = "someone";
