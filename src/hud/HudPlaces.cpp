@@ -33,7 +33,7 @@ void HudPlaces::Build(Canvas& hud) {
         {Loadouts, BagPage, Row, {.gap = 10, .at = At::BottomRight, .width = Fit, .margin = {0, 0, Edge, 300}}},
         {Near, BagPage, Layers, {.at = At::BottomRight, .width = 284, .height = 284, .margin = {0, 0, Edge, 404}}},
         {QuickBar, Pick, Row, {.gap = 8, .at = At::Bottom, .width = Fit, .margin = {0, 0, 0, Edge}}},
-        {Progress, BagPage, Column, {.at = At::Bottom, .width = 416, .margin = {0, 0, 0, 148}}},
+        {Progress, Pick, Column, {.at = At::Bottom, .width = 416, .margin = {0, 0, 0, 148}}},
     };
     for (const Spot& spot : spots) {
         Box& box = hud.Add<Box>(PlaceOf(spot.box), spot.flow, spot.box);
