@@ -49,6 +49,7 @@ void GardenPanelUI::OnEnable() {
 
 void GardenPanelUI::OnDisable() {
     _menu->Close();
+    PromptManager::Withdraw(*this);
     if (!_objectId.empty()) NetworkSender::SendGardenClose(_objectId);
 }
 
@@ -289,7 +290,7 @@ void GardenPanelUI::ToggleQuickWater() {
 
 void GardenPanelUI::OpenHelp() {
     _menu->Close();
-    PromptManager::ShowMessage("ui.garden.help.title", _garden.HelpBody());
+    PromptManager::ShowMessage("ui.garden.help.title", _garden.HelpBody(), this);
 }
 
 // ---- notices

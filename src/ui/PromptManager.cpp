@@ -9,9 +9,11 @@ namespace {
 
 class Popup : public PanelForOnce {
 public:
-    Popup(Label title, Label content) : _title(std::move(title)), _content(std::move(content)) {
+    Popup(Label title, Label content, Component* owner)
+        : _owner(owner), _title(std::move(title)), _content(std::move(content)) {
         covers = Covers::Nothing;
     }
+    bool IsOf(const Component& owner) const { return _owner.Get() == &owner; }
 
 protected:
     Box& BuildText(bool closes) {
@@ -20,6 +22,8 @@ protected:
         page.Text(_content, {.align = Align::Centre, .markup = true, .name = "content"});
         return box;
     }
+
+    Ref<Component> _owner;
 
 private:
     Label _title, _content;
@@ -37,8 +41,7 @@ class PromptConfirmPopup final : public Popup {
 public:
     PromptConfirmPopup(Component& owner, Label title, Label content, std::function<void()> onConfirm,
                        std::function<void()> onCancel, Label confirmText)
-        : Popup(std::move(title), std::move(content)),
-          _owner(owner),
+        : Popup(std::move(title), std::move(content), &owner),
           _onConfirm(std::move(onConfirm)),
           _onCancel(std::move(onCancel)),
           _confirmText(std::move(confirmText)) {
@@ -54,7 +57,6 @@ public:
         if (!_owner) Close();  // nobody is left to hear the answer
     }
     void OnBackKey() override { Answer(_onCancel); }
-    bool IsOf(const Component& owner) const { return _owner.Get() == &owner; }
 
 private:
     // Closes first, for the answer may lead to the next question.
@@ -65,7 +67,6 @@ private:
         if (call && isHeard) call();
     }
 
-    Ref<Component> _owner;
     std::function<void()> _onConfirm, _onCancel;
     Label _confirmText;
 };
@@ -80,8 +81,8 @@ void Show(Arguments&&... arguments) {
 
 }  // namespace
 
-void PromptManager::ShowMessage(Label title, Label content) {
-    Show<PromptMessageResult>(std::move(title), std::move(content));
+void PromptManager::ShowMessage(Label title, Label content, Component* owner) {
+    Show<PromptMessageResult>(std::move(title), std::move(content), owner);
 }
 
 void PromptManager::ShowConfirm(Component& owner, Label title, Label content, std::function<void()> onConfirm,
@@ -92,6 +93,8 @@ void PromptManager::ShowConfirm(Component& owner, Label title, Label content, st
 
 void PromptManager::Withdraw(Component& owner) {
     const Node* canvas = Loop::Kept().Find("Prompts");
-    auto* question = canvas ? canvas->GetBelow<PromptConfirmPopup>() : nullptr;
-    if (question && question->IsOf(owner)) question->Close();
+    if (!canvas) return;
+    using Popups = std::initializer_list<Popup*>;
+    for (Popup* popup : Popups{canvas->GetBelow<PromptConfirmPopup>(), canvas->GetBelow<PromptMessageResult>()})
+        if (popup && popup->IsOf(owner)) popup->Close();
 }

@@ -12,12 +12,12 @@
 
 class PromptManager {
 public:
-    static void ShowMessage(Label title, Label content);
+    static void ShowMessage(Label title, Label content, Component* owner = nullptr);
 
     // The answers are dropped with their owner. A press outside is no answer: only a button is.
     static void ShowConfirm(Component& owner, Label title, Label content, std::function<void()> onConfirm,
                             std::function<void()> onCancel = {}, Label confirmText = "ui.common.confirm");
-    static void Withdraw(Component& owner);  // its question has no sense any more
+    static void Withdraw(Component& owner);  // its question or message has no sense any more
 
     // ---- used nowhere else
 

@@ -161,9 +161,12 @@ TEST_F(GardenPanel, ClosesWithItsBuildingAndNotWhenThatIsToldAnew) {
     app.TurnFor(1);
     EXPECT_TRUE(panel.IsOpen());
     for (const char* garden : {R"({"id": "g", "state": "collapsed"})", R"({"id": "other"})"}) {
+        Press("help");
+        EXPECT_TRUE(Canvas::Find("prompt"));
         TellZone(garden);
         app.TurnFor(1);
         EXPECT_FALSE(panel.IsOpen()) << garden;
+        EXPECT_FALSE(Canvas::Find("prompt")) << "nor lies its help over the map";
         TellZone(Standing);
         panel.Show("g");
     }
