@@ -49,7 +49,8 @@ void NetworkManager::OnStart() {
 }
 
 void NetworkManager::OnDestroy() {
-    if (_room) _room->Retire();
+    if (!_room) return;
+    _room->Retire();
     NetworkSender::SetRoom(nullptr);
 }
 
