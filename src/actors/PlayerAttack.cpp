@@ -78,7 +78,7 @@ void Player::OnHitboxExit(Collider* other) {
     if (!target) return;
     target->NotifyPlayerExitRange();
     if (!IsAttackingTarget() || _target != target) return;
-    if (target->IsRooted()) return EndAttack();
+    if (target->IsLeftAtOnce()) return EndAttack();
     if (_atkHitFired) return;  // near enough, it is struck again
 
     const bool wasLongEnough = Clock::Time() - _contactStartTime >= CONTACT_HIT_RATIO * _resetAttack;

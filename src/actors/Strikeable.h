@@ -14,6 +14,7 @@ public:
     // Units come and go, and are struck from near their middle. What is rooted is struck from wherever it is touched,
     // but only by who stands still.
     virtual bool IsRooted() const { return false; }
+    virtual bool IsLeftAtOnce() const { return IsRooted(); }  // who steps back has finished with it
 
     virtual void NotifyPlayerInRange(PlayerBase& /*player*/) {}
     virtual void NotifyPlayerExitRange() {}

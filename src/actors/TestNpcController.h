@@ -13,6 +13,7 @@ public:
 
     void NotifyPlayerInRange(PlayerBase& player) override;
     void NotifyPlayerExitRange() override;
+    bool IsLeftAtOnce() const override { return true; }
     void RequestTakeDamage(bool isPartialContact) override;
     void OnHealthDepleted() override;
 
