@@ -183,10 +183,11 @@ private:
     Task<> Press(Line& line) {
         _pressed = co_await Spot(line);
         Touch(PointerSample::Phase::Down, _pressed);
+        _pressedBy = _finger;
         co_await NextFrame();
     }
     Task<> Lift(Line&) {
-        Touch(PointerSample::Phase::Up, _pressed);
+        Touch(PointerSample::Phase::Up, _pressed, _pressedBy);
         co_await NextFrame();
     }
     Task<> DragAway(Line& line) {
@@ -417,9 +418,14 @@ private:
         co_return Canvas::FromWorld(figure->Position() + Chest);
     }
 
-    static void Touch(PointerSample::Phase phase, Vec2 at) {
+    // Each touch is another finger, as on a phone.
+    void Touch(PointerSample::Phase phase, Vec2 at) {
+        if (phase == PointerSample::Phase::Down) ++_finger;
+        Touch(phase, at, _finger);
+    }
+    static void Touch(PointerSample::Phase phase, Vec2 at, int64_t finger) {
         PointerSample sample;
-        sample.id = 1;
+        sample.id = finger;
         sample.phase = phase;
         sample.position = at / UnitsPerPixel;
         Device::Inject(sample);
@@ -481,6 +487,7 @@ private:
     std::string _file, _pictures, _server;
     double _patience = 60;  // seconds until what a line waits for must be there
     Vec2 _pressed;
+    int64_t _finger = 0, _pressedBy = 0;  // the latest one, and the one that `press` put down
 };
 
 }  // namespace
