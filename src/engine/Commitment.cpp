@@ -10,7 +10,8 @@ void Commitment::OnEnable() {
 
 void Commitment::StandForOther() {
     _since = Clock::RealTime();
-    _isOther = !Pointer::IsClicking();  // what his own press changes, the player expects
+    // What his own press changes elsewhere, the player expects.
+    _isOther = !Pointer::IsClicking() || Pointer::IsClicking(node);
 }
 
 // A jump, not scrolling or gliding into place, which can be followed. A wheel scrolls in jumps.

@@ -67,6 +67,7 @@ public:
     static bool IsHeld() { return !_fingers.empty(); }
     static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
     static bool IsClicking() { return _isClicking; }  // what happens now is done by a click
+    static bool IsClicking(const Node& node) { return _isClicking && _lastClicked == &node; }
     static bool WheelTurned() { return _wheelFrame == Clock::Frame(); }
     static Vec2 Position() { return _position; }          // where the last press began
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began, unless that has gone
