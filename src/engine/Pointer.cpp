@@ -80,7 +80,8 @@ bool Pointer::IsMeant(Vec2 at) {
     const Commitment* commitment = TakerAt(at).Get<Commitment>();
     if (!GoesOn(at)) {
         const bool hasMoved = Distance(at, _series.at) >= SmallestTarget;
-        return !commitment || commitment->IsSeen() || (hasMoved && commitment->WasBroughtBy(_series.latest));
+        const double latest = std::max(_series.latest, _lastClickTime);  // a slow press brings something as it ends
+        return !commitment || commitment->IsSeen() || (hasMoved && commitment->WasBroughtBy(latest));
     }
     const double since = commitment ? std::max(commitment->Since(), _series.began) : _series.began;
     if (Clock::RealTime() - since >= TapsOn) return true;
