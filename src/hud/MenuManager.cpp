@@ -58,9 +58,11 @@ void MenuManager::ShowButton(bool shown) {
     FadeTo(*openMenuButton, shown ? 1 : 0, buttonFadeDuration, {.realTime = true});
 }
 
-// A press while it slides changes nothing.
+// A press while it slides changes nothing, and one that closes it doesn't open it again, even on its own button.
 void MenuManager::Close() {
-    if (IsOpen() && !_isAnimating) Run(SlideOut());
+    if (!IsOpen() || _isAnimating) return;
+    if (openMenuButton) openMenuButton->node.Get<Button>()->ForgetPress();
+    Run(SlideOut());
 }
 
 Task<> MenuManager::SlideIn() {
