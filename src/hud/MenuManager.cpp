@@ -60,9 +60,9 @@ void MenuManager::ShowButton(bool shown) {
 
 // A press while it slides changes nothing, and one that closes it doesn't open it again, even on its own button.
 void MenuManager::Close() {
-    if (!IsOpen() || _isAnimating) return;
+    if (!IsOpen()) return;
     if (openMenuButton) openMenuButton->node.Get<Button>()->ForgetPress();
-    Run(SlideOut());
+    if (!_isAnimating) Run(SlideOut());
 }
 
 Task<> MenuManager::SlideIn() {

@@ -7,7 +7,6 @@
 
 void CloseOnOutsideClick::OnEnable() {
     _enabledOnFrame = Clock::Frame();
-    _waitingForPressRelease = Pointer::IsHeld();
     if (node.element) FadeTo(*node.element, 1, 0);  // a fade that is under way ends, too
     ActiveStack.push_back(this);
 }
@@ -18,13 +17,11 @@ bool CloseOnOutsideClick::TookPress(const Touch& touch) { return touch.startTime
 
 void CloseOnOutsideClick::OnFrame() {
     if (_enabledOnFrame == Clock::Frame()) return;
-    if (_waitingForPressRelease) {
-        _waitingForPressRelease = Pointer::IsHeld();
-        return;
-    }
     if (!Pointer::BeganThisFrame() || _clickConsumedAt == Clock::RealTime() || !IsTopMost()) return;
     for (const Element* hit : Canvas::HitsAt(Pointer::Position()))
         if (hit->node.IsBelow(node)) return;
+    const auto* panel = node.Get<UIPanelBase>();
+    if (panel && UIPanelBase::Front() != panel) return;  // it is for the window over this one
     _clickConsumedAt = Clock::RealTime();
     if (node.element && fadeOutDuration > 0)
         Run(FadeAndClose());

@@ -23,7 +23,6 @@ private:
     Task<> FadeAndClose();
 
     uint64_t _enabledOnFrame = 0;
-    bool _waitingForPressRelease = false;
 
     static inline std::vector<CloseOnOutsideClick*> ActiveStack;  // latest last
     static inline double _clickConsumedAt = -1;                   // when that press began

@@ -193,7 +193,9 @@ TEST_F(Hud, HasAPlaceForEverythingAtOnce) {
 
 TEST_F(Hud, MenuGivesItsButtonBack) {
     const Element& button = *Canvas::Find("menu");
-    for (const Vec2 beside : {Vec2{20, 1200}, Vec2{500, 100}, Canvas::Find("Joystick")->ScreenArea().Centre()}) {
+    const Vec2 stick = Canvas::Find("Joystick")->ScreenArea().Centre();
+    Pointer::Handle({{2, PointerSample::Phase::Down, stick / UnitsPerPixel}});  // the other thumb walks on
+    for (const Vec2 beside : {Vec2{20, 1200}, Vec2{500, 100}, stick}) {
         Press("menu");
         app.TurnFor(0.5);
         EXPECT_EQ(button.SeenOpacity(), 0);
@@ -205,6 +207,14 @@ TEST_F(Hud, MenuGivesItsButtonBack) {
         EXPECT_EQ(button.SeenOpacity(), 1);
     }
     EXPECT_TRUE(Pointer::LastHit()->node.Get<Joystick>()) << "who walks on doesn't tap twice";
+
+    Press("menu");
+    app.TurnFor(0.5);
+    PanelDirectory::Open("letter");
+    TouchAt({20, 1200}, {20, 1200});
+    EXPECT_FALSE(PanelDirectory::Get<Letter>()->IsOpen()) << "what lies over the menu closes first";
+    app.TurnFor(0.5);
+    EXPECT_TRUE(PanelDirectory::Get<MenuManager>()->IsOpen());
 }
 
 TEST_F(Hud, MenuButtonStaysWhereItWasPut) {
@@ -223,6 +233,13 @@ TEST_F(Hud, MenuButtonStaysWhereItWasPut) {
     for (int tap = 0; tap < 2; ++tap) TouchAt(area.Centre(), area.Centre());
     EXPECT_TRUE(PanelDirectory::Get<MenuManager>()->IsOpen());
     EXPECT_FALSE(Pointer::LastHitWorld()) << "a double tap is not for the map";
+
+    app.TurnFor(1);
+    TouchAt(area.Centre(), area.Centre());
+    Loop::Post([=] { Pointer::Handle({{1, PointerSample::Phase::Down, area.Centre() / UnitsPerPixel}}); });
+    app.TurnFor(0.4);
+    Pointer::Handle({{1, PointerSample::Phase::Up, area.Centre() / UnitsPerPixel}});
+    EXPECT_FALSE(PanelDirectory::Get<MenuManager>()->IsOpen()) << "nor does one that closes it open it again";
 }
 
 TEST_F(Hud, MenuButtonStaysInSightOfALowWindow) {
