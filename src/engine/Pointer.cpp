@@ -79,7 +79,7 @@ bool Pointer::IsMeant(Vec2 at) {
     constexpr double TapsOn = 1;
     const Commitment* commitment = TakerAt(at).Get<Commitment>();
     if (!GoesOn(at)) {
-        const bool hasMoved = Distance(at, _series.at) >= SmallestTarget;
+        const bool hasMoved = std::min(Distance(at, _series.at), Distance(at, _lastClickAt)) >= SmallestTarget;
         const double latest = std::max(_series.latest, _lastClickTime);  // a slow press brings something as it ends
         return !commitment || commitment->IsSeen() || (hasMoved && commitment->WasBroughtBy(latest));
     }
@@ -183,6 +183,7 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     if (isClick) {
         _lastClicked = finger.pressed;
         _lastClickTime = Clock::RealTime();
+        _lastClickAt = at;
     }
     if (finger.dragged) Tell<DragHandler>(finger.dragged, [&](DragHandler& h) { h.OnDragEnd(finger.touch); });
     Tell<PressHandler>(finger.pressed, [&](PressHandler& h) { h.OnRelease(finger.touch); });

@@ -105,6 +105,7 @@ private:
     static inline bool _isClicking = false;
     static inline Ref<Node> _lastClicked;
     static inline double _lastClickTime = -1;
+    static inline Vec2 _lastClickAt;
     static inline int _clicks = 0;
 };
 

@@ -220,6 +220,17 @@ TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
     Tap(finger);
     EXPECT_EQ(story, "second ") << "another finger has come to rest elsewhere";
     Do(Phase::Up, {900, 2000}, 2);
+
+    opening.Hide();
+    LookAtIt();
+    story.clear();
+    Do(Phase::Down, finger);
+    app.TurnFor(1);
+    Do(Phase::Down, {900, 2000}, 2), Do(Phase::Up, {900, 2000}, 2);
+    Do(Phase::Up, finger);
+    opening.Show();
+    Tap(finger);
+    EXPECT_EQ(story, "second ") << "another finger has tapped elsewhere during a slow press";
 }
 
 TEST_F(Touching, ADoubleTapIsOneOrderWhereTwoMakeNoSense) {
