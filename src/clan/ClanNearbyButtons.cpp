@@ -62,15 +62,19 @@ void ClanNearbyButtons::Refresh() {
     const Vec2 me = player ? player->Position() : Vec2{};
 
     Nearest<ClanObjectBase> building{me}, garden{me};
+    const ClanObjectBase* around = nullptr;  // the garden in which he stands
     Nearest<ClanPetController> pet{me};
     if (isHome) {
         for (const auto& [id, each] : ClanObjectBase::AllObjects()) {
             if (!each || !each->IsSameClanAsLocal()) continue;
             building.Consider(*each, each->node.Position());
-            if (each->ObjectType() != "garden" || each->IsCollapsed() || isBuilding) continue;
+            if (each->ObjectType() != "garden") continue;
             // Whoever stands in a garden is there, in whichever bed.
-            garden.Consider(*each, each->node.Get<Collider>()->Contains(me) ? me : each->node.Position());
+            const bool isInIt = each->node.Get<Collider>()->Contains(me);
+            if (isInIt) around = each.Get();
+            if (!each->IsCollapsed() && !isBuilding) garden.Consider(*each, isInIt ? me : each->node.Position());
         }
+        if (!building.found) building.found = around;
         for (const ClanPetController* each : ClanPetManager::AllPets()) {
             const ClanPetData& data = each->Data();
             const bool isAtHome = !data.isWild && !data.remoteMap && data.carriedBy.empty();

@@ -113,6 +113,10 @@ TEST_F(ClanPanels, WhoStandsInTheGardenMayBeNearerToAnotherBuilding) {
     Press("nearBuilding");
     EXPECT_EQ(Said("clanControlName"), "Cannon (0, 2)");
     EXPECT_TRUE(Canvas::Find("nearGarden")->IsShown());
+    player.node.SetPosition({1.3f, 0.9f});
+    app.TurnFor(0.3);
+    Press("nearBuilding");
+    EXPECT_EQ(Said("clanControlName"), "Garden (0, 0)") << "from its last bed, too";
 }
 
 TEST_F(ClanPanels, PanelsStayOpenWhileTheClanIsTheSame) {
