@@ -32,6 +32,7 @@ void BabyFeedButton::HandleBabyStageUpdate(const BabyStageUpdateMessage& update)
 
 void BabyFeedButton::TakeStage(int secondsRemaining) {
     _secondsRemaining = secondsRemaining;
+    _hasTime = secondsRemaining > 0;
     const PlayerMount& mount = *_baby.Mount();
     Log::Info(Filled("[FeedButton] id={0} stage={1}/{2} phase={3} seconds={4}", mount.id, mount.stage_index,
                      mount.stage_total, mount.phase, secondsRemaining));
@@ -49,8 +50,7 @@ void BabyFeedButton::Show() {
         const std::string stage = BabyStageHelper::StageProgressLabel(mount.stage_index, mount.stage_total);
         _button->SetLabel(Literal(stage + (isFed ? " " + L10n::Get("ui.baby.complete") : "") + time));
     }
-    const bool isHungry = BabyStageHelper::IsFeedPhase(mount.phase) && mount.countdown_seconds > 0;  // as was told last
-    _button->reacts = mount.stage_total > 0 && !isFed && isHungry;
+    _button->reacts = mount.stage_total > 0 && !isFed && BabyStageHelper::IsFeedPhase(mount.phase) && _hasTime;
 }
 
 // At the end it asks once a second until the stage is another. A grown mount has none.

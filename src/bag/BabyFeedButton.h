@@ -22,5 +22,6 @@ private:
 
     const BagEntry _baby;
     int _secondsRemaining = 0;
+    bool _hasTime = false;  // as was told last: the server ends it
     Ref<Button> _button;
 };

@@ -201,17 +201,21 @@ TEST_F(BagUse, AYoungMountIsAskedAfterUntilItHasGrown) {
     NetworkEvents::OnLoadPlayerMount({foal});
     UIInventoryDescription::Show(Bag().FindMount("foal"), {.isFromInventory = true});
     app.TurnFor(3.5);
-    const int asked = server.CountSent("baby_stage_checkupdate");
+    int asked = server.CountSent("baby_stage_checkupdate");
     EXPECT_GE(asked, 2) << "once at first, and again when its time was over";
 
     BabyStageUpdateMessage grown;
     grown.mountId = "foal";
     grown.phase = 1;
+    foal.phase = 1, foal.countdown_seconds = 0;
     for (const int seconds : {9, 0}) {
         grown.countdown_seconds = seconds;
         NetworkEvents::OnBabyStageUpdate(grown);
+        NetworkEvents::OnLoadPlayerMount({foal});  // a list that doesn't know the time
+        app.TurnFor(1.1);
         EXPECT_EQ(Canvas::Find("feed")->Reacts(), seconds > 0);
     }
+    asked = server.CountSent("baby_stage_checkupdate");
     grown.is_baby = false;
     NetworkEvents::OnBabyStageUpdate(grown);
     app.TurnFor(3);
