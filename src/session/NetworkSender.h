@@ -232,7 +232,7 @@ public:
     static void SendMountArenaConvert(Text playerMountId, int count) {
         Send("mb_convert", {{"playerMountId", playerMountId}, {"count", count}});
     }
-    static void SendMountArena(Text type, const Value& data = Value::Map()) { SendMap(type, data); }
+    static void SendMountArena(Text type, const Value& data = {}) { SendMap(type, data.IsNil() ? Value::Map() : data); }
 
     // ---- cosmetics; the first two are answered at once when the lists are known
 

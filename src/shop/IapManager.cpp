@@ -29,6 +29,7 @@ Task<bool> IapManager::EnsureInitialized(std::vector<IapPackageServer> packages)
         Log::Warning("[IapManager] Initialize failed: NoAnswer");
         co_return false;
     }
+    _isReady = true;
     _products.clear();
     for (const StoreProduct& product : *products) _products[product.id] = product;
     Log::Info(Filled("[IapManager] Initialized with {0} products.", productIds.size()));

@@ -24,13 +24,14 @@ public:
 
     // After each credit: how many red diamonds came, and the new balance, or -1 if the server didn't tell it.
     static constinit inline Event<int, int64_t> OnRedDiamondCredited;
-    bool IsReady() const { return !_products.empty(); }  // the store has named its prices
+    bool IsReady() const { return _isReady; }  // the store has named its prices
 
 private:
     Task<> PayFor(std::string productId, std::string title);
     Task<std::string> RedeemOnServer(std::string packageId, StorePurchase purchase);
     void TakeCredit(const PurchaseIapResponse& credit, int toldBefore);
 
+    bool _isReady = false;
     std::map<std::string, StoreProduct> _products;
     std::map<std::string, std::string> _productToPackageId;
     std::set<std::string> _buying;     // packages
