@@ -47,7 +47,7 @@ void Pointer::Handle(const std::vector<PointerSample>& samples) {
 void Pointer::Clear() {
     _fingers.clear();
     _beganFrame = _wheelFrame = ~uint64_t(0);
-    _series = {};
+    _series.clear();
     _lastClickTime = -1;
 }
 
@@ -71,27 +71,42 @@ const Node& Pointer::TakerAt(Vec2 at) {
     return handler ? *handler : hit->node;
 }
 
-// What commits the player must have been seen, unless his last press, elsewhere, has brought it: then he has moved his
-// finger to it. Quick presses at one place are all for what lay there when the first began, for it may have opened or
-// closed something. Only what opens and chooses is heard each time, and whoever taps on for a second means what lies
-// there by now.
+// A press is dropped if it goes on from one that was for something else, or would commit the player to what he can't
+// have seen yet.
 bool Pointer::IsMeant(Vec2 at) {
-    constexpr double TapsOn = 1;
-    const Commitment* commitment = TakerAt(at).Get<Commitment>();
-    if (!GoesOn(at)) {
-        const bool hasMoved = std::min(Distance(at, _series.at), Distance(at, _lastClickAt)) >= SmallestTarget;
-        const double latest = std::max(_series.latest, _lastClickTime);  // a slow press brings something as it ends
-        return !commitment || commitment->IsSeen() || (hasMoved && commitment->WasBroughtBy(latest));
-    }
-    const double since = commitment ? std::max(commitment->Since(), _series.began) : _series.began;
-    if (Clock::RealTime() - since >= TapsOn) return true;
-    const bool isSame = _series.taker == &TakerAt(_series.at);
-    if (!commitment) return isSame || !_series.commits;
-    return isSame && commitment->Since() <= _series.began && commitment->IsSeen();
+    const Commitment* what = TakerAt(at).Get<Commitment>();
+    const PressSeries* series = SeriesAt(at);
+    if (series && IsForFormer(*series, what)) return false;
+    return !what || what->IsSeen() || HasMovedTo(at, *what);
 }
 
-bool Pointer::GoesOn(Vec2 at) {
-    return Clock::RealTime() - _series.latest < Commitment::Moment && Distance(at, _series.at) < SmallestTarget;
+const PressSeries* Pointer::SeriesAt(Vec2 at) {
+    const auto found = std::find_if(_series.begin(), _series.end(), [at](const PressSeries& series) {
+        return Distance(series.at, at) < SmallestTarget && Clock::RealTime() - series.latest < Commitment::Moment;
+    });
+    return found == _series.end() ? nullptr : &*found;
+}
+
+// The first press of a series may have opened, closed or changed something. What lies there since doesn't get the
+// second one of a double press, and what could cost the player something gets none until he has tapped on for a second.
+bool Pointer::IsForFormer(const PressSeries& series, const Commitment* what) {
+    constexpr double DoubleWithin = 0.25, TapsOn = 1;
+    const double now = Clock::RealTime();
+    const bool isSame = series.taker == &TakerAt(series.at), wasThere = what && what->Since() <= series.began;
+    if (!what || (what->onlyCloses && wasThere))
+        return !isSame && (what || series.committed) && now - series.latest < DoubleWithin;
+    return !(isSame && wasThere) && now - std::max(what->Since(), series.began) < TapsOn;
+}
+
+// A press of his own has brought it, and that was elsewhere.
+bool Pointer::HasMovedTo(Vec2 at, const Commitment& what) {
+    bool wasElsewhere = false;
+    for (const PressSeries& series : _series) {
+        if (!what.WasBroughtBy(series)) continue;
+        if (Distance(series.at, at) < SmallestTarget) return false;
+        wasElsewhere = true;
+    }
+    return wasElsewhere;
 }
 
 void Pointer::Down(int64_t id, Vec2 at) {
@@ -107,14 +122,14 @@ void Pointer::Down(int64_t id, Vec2 at) {
         const bool isRepeated =
             pressed && _lastClicked == pressed && Clock::RealTime() - _lastClickTime <= DoubleClickSeconds;
         finger.touch.clicks = _clicks = isRepeated ? _clicks + 1 : 1;
+        _lastId = id;
         _lastHit = hit;
         _lastHitWorld = !hit;
         _beganFrame = Clock::Frame();
     }
     const Node& taker = TakerAt(at);
-    finger.series =
-        GoesOn(at) ? _series : PressSeries{at, taker, taker.Get<Commitment>() != nullptr, Clock::RealTime()};
-    finger.series.latest = Clock::RealTime();
+    const PressSeries* before = SeriesAt(at);
+    finger.series = before ? *before : PressSeries{at, taker, taker.Get<Commitment>() != nullptr, Clock::RealTime()};
     _position = at;
     _fingers.push_back(finger);
 
@@ -176,14 +191,19 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     _fingers.erase(_fingers.begin() + (found - _fingers.data()));
     finger.touch.moved = at - finger.touch.position;
     finger.touch.position = at;
-    if (!finger.dragged && finger.series.latest >= _series.latest) _series = finger.series;
+    if (!finger.dragged) {
+        const double now = finger.series.latest = Clock::RealTime();
+        std::erase_if(_series, [&](const PressSeries& one) {
+            return one.at == finger.series.at || now - one.latest > 2 * Commitment::Moment;
+        });
+        _series.insert(_series.begin(), finger.series);
+    }
 
     const Element* under = finger.pressed && finger.mayClick && !isCancelled ? Target(at) : nullptr;
     const bool isClick = under && finger.pressed == NearestWith<PressHandler>(&under->node);
     if (isClick) {
         _lastClicked = finger.pressed;
         _lastClickTime = Clock::RealTime();
-        _lastClickAt = at;
     }
     if (finger.dragged) Tell<DragHandler>(finger.dragged, [&](DragHandler& h) { h.OnDragEnd(finger.touch); });
     Tell<PressHandler>(finger.pressed, [&](PressHandler& h) { h.OnRelease(finger.touch); });
@@ -205,7 +225,7 @@ void Pointer::Hold() {
 
 void Pointer::Wheel(Vec2 at, Vec2 notches) {
     _wheelFrame = Clock::Frame();
-    _series = {};  // whoever scrolls means what he brings there
+    _series.clear();  // whoever scrolls means what he brings there
     const Element* under = Target(at);
     if (under)
         Tell<WheelHandler>(NearestWith<WheelHandler>(&under->node), [&](WheelHandler& h) { h.OnWheel(notches); });

@@ -9,6 +9,7 @@
 #include "engine/Clock.h"
 #include "engine/Element.h"
 
+class Commitment;
 struct PointerSample;
 
 // One finger on the screen, as handlers see it. Positions are canvas units of the screen.
@@ -44,13 +45,12 @@ struct WheelHandler {
     virtual void OnWheel(Vec2 notches) = 0;
 };
 
-// Quick presses at the same place, all of them over: a finger that rests, as on the joystick, is none, nor is one that
-// drags.
+// Quick presses at one place, also those that were dropped. A drag is none.
 struct PressSeries {
     Vec2 at;  // the first one, and who took it
     Ref<const Node> taker;
-    bool commits = false;
-    double began = -1, latest = -1;  // real seconds
+    bool committed = false;
+    double began = 0, latest = 0;  // real seconds; the latest was lifted then
 };
 
 class Pointer {
@@ -64,7 +64,7 @@ public:
     static void Clear();  // with the program's end
 
     // ---- to ask in any frame
-    static bool IsHeld() { return !_fingers.empty(); }
+    static bool IsHeld() { return Find(_lastId); }  // the last press, whatever other fingers do
     static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
     static bool IsClicking() { return _isClicking; }  // what happens now is done by a click
     static bool IsClicking(const Node& node) { return _isClicking && _lastClicked == &node; }
@@ -73,8 +73,6 @@ public:
     static Element* LastHit() { return _lastHit.Get(); }  // what lay in front where it began, unless that has gone
     static bool LastHitWorld() { return _lastHitWorld; }  // nothing lay in front
     static bool IsMeant(Vec2 at);                         // a press there would be for what lies there now
-    // Quick presses that go on at the same place are meant for that one now.
-    static void GoOnWith(const Node& taker) { _series.taker = taker; }
 
 private:
     struct Finger {
@@ -94,18 +92,20 @@ private:
     static Finger* Find(int64_t id);
     static Element* Target(Vec2 at);
     static const Node& TakerAt(Vec2 at);
-    static bool GoesOn(Vec2 at);
+    static const PressSeries* SeriesAt(Vec2 at);
+    static bool IsForFormer(const PressSeries& series, const Commitment* what);
+    static bool HasMovedTo(Vec2 at, const Commitment& what);
 
     static inline std::vector<Finger> _fingers;
     static inline Vec2 _position;
-    static inline PressSeries _series;
+    static inline int64_t _lastId = 0;
+    static inline std::vector<PressSeries> _series;  // the latest first
     static inline Ref<Element> _lastHit;
     static inline bool _lastHitWorld = true;
     static inline uint64_t _beganFrame = ~uint64_t(0), _wheelFrame = ~uint64_t(0);
     static inline bool _isClicking = false;
     static inline Ref<Node> _lastClicked;
     static inline double _lastClickTime = -1;
-    static inline Vec2 _lastClickAt;
     static inline int _clicks = 0;
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/Button.h"
 #include "engine/Canvas.h"
+#include "engine/Commitment.h"
 #include "engine/Palette.h"
 #include "engine/Pointer.h"
 #include "engine/ScrollList.h"
@@ -91,8 +92,10 @@ Box& Window(Component& panel, Label title, const WindowOptions& options) {
     }
     if (options.closes) {
         auto close = options.onClose ? options.onClose : [&panel] { panel.node.SetActive(false); };
-        frame.PictureButton("ui/close", close,
-                            {.commits = true, .at = At::TopRight, .margin = {.top = -32, .right = 4}, .name = "close"});
+        auto& cross = frame.PictureButton(
+            "ui/close", close,
+            {.commits = true, .at = At::TopRight, .margin = {.top = -32, .right = 4}, .name = "close"});
+        cross.node.Get<Commitment>()->onlyCloses = true;
     }
     return frame.List({.gap = options.gap, .align = options.align, .height = options.height == Auto ? Auto : Fill})
         .Content();

@@ -22,7 +22,7 @@ void ChatInputController::OnCreate() {
     _chatInputPanel = node.AddChild("ChatInputPanel", false).Add<Canvas>(CanvasOrder::Typing);
     // A press beside the line ends the typing and does nothing else; the second one of a double tap does not even that.
     _chatInputPanel->solid = true;
-    _chatInputPanel->node.Add<Commitment>();
+    _chatInputPanel->node.Add<Commitment>().onlyCloses = true;
     _chatInputField = _chatInputPanel->Input({.hint = "ui.chat.hint",
                                               .limit = MaxCharacters,
                                               .onSubmit = SubmitText,

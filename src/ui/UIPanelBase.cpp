@@ -13,7 +13,7 @@ void UIPanelBase::Open() {
     if (!_isBuilt) {
         _isBuilt = true;
         OnBuild();
-        if (node.element) node.Add<Commitment>();  // a press beside the window closes it
+        if (node.element) node.Add<Commitment>().onlyCloses = true;  // with a press beside the window
     }
     const bool wasOpen = IsOpen();
     _opened = ++_openings;
@@ -37,14 +37,11 @@ void UIPanelBase::Close() {
 
 void UIPanelBase::RunBeyondClosing(Task<> task) { node.GetAbove<Canvas>()->Run(std::move(task)); }
 
-// A press that began beside the window and ended there, and that closed nothing else. The next one closes the window
-// behind, however soon it comes.
+// A press that began beside the window and ended there, and that closed nothing else.
 void UIPanelBase::OnClick(const Touch& touch) {
     const bool isBeside =
         touch.hit && &touch.hit->node == &node && (!childPanel || !childPanel->Contains(touch.position));
-    if (!closeOnOutsideClick || !isBeside || CloseOnOutsideClick::TookPress(touch)) return;
-    Close();
-    if (const UIPanelBase* behind = Front()) Pointer::GoOnWith(behind->node);
+    if (closeOnOutsideClick && isBeside && !CloseOnOutsideClick::TookPress(touch)) Close();
 }
 
 // ---- all panels together

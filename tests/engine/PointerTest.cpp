@@ -110,7 +110,9 @@ TEST_F(Touching, TheSecondPressOfADoubleOneIsNotForWhatLayBehind) {
         LookAtIt();
         story.clear();
         Tap(middle), Tap(middle);
-        EXPECT_EQ(story, "yes ");
+        app.TurnFor(0.3);
+        Tap(middle);
+        EXPECT_EQ(story, "yes ") << "it could cost him something";
         EXPECT_FALSE(Pointer::BeganThisFrame()) << "nor for the world";
         Tap(middle + Vec2{150, 0});
         EXPECT_EQ(story, "yes behind ") << "another place";
@@ -127,10 +129,14 @@ TEST_F(Touching, ADoubleTapOnACrossOpensNothingBehindIt) {
     LookAtIt();
     Tap(middle), Tap(middle + Vec2{20, 0});
     EXPECT_EQ(story, "closed ");
+    app.TurnFor(0.3);
+    Tap(middle);
+    EXPECT_EQ(story, "closed shop ") << "who taps again means what lies there by now";
     cross.Show();
     LookAtIt();
+    story.clear();
     Tap(middle), Tap(middle + Vec2{100, 0});
-    EXPECT_EQ(story, "closed closed shop ") << "who moves his finger there means it";
+    EXPECT_EQ(story, "closed shop ") << "who moves his finger there means it, too";
 
     // Nor is it for the map, as what lies beside a window covers that.
     auto& veil = canvas.Column({.at = At::Everywhere});
@@ -295,6 +301,7 @@ TEST_F(Touching, APressBesideAFieldEndsTheTypingWhenItIsLifted) {
     auto& button = canvas.Button("send", Says("sent"), {.at = At::BottomLeft});
     const Vec2 onButton = button.ScreenArea().Centre();
     LookAtIt();
+    Do(Phase::Down, {900, 1000}, 2);  // the other thumb rests on the joystick
     field.Focus();
     for (const Phase phase : {Phase::Down, Phase::Up}) {
         Loop::Post([=] { Pointer::Handle({{1, phase, onButton / UnitsPerPixel}}); });  // within the frame
