@@ -5,6 +5,7 @@
 #include "actors/Player.h"
 #include "actors/WorldPress.h"
 #include "session/KeepAlive.h"
+#include "ui/UIPanelBase.h"
 #include "world/FarmTile.h"
 
 void Player::HandleAutoFarmStateChanged() {
@@ -36,10 +37,11 @@ void Player::TickAutoMove(float seconds) {
         SetAnimation(PlayerAnimation::Move, Constant::MoveAnimationSpeed(_autoMove.Speed()));
 }
 
-// Whoever steers or touches the map wants to play himself; a press on a button does not count.
+// Whoever steers or touches the map wants to play himself; a press on a button, or beside a window, does not count.
 bool Player::AutoInterruptedByPlayer() const {
     constexpr float LeastPush = 0.01f;
-    return JoystickDirection().Length() > LeastPush || (Pointer::BeganThisFrame() && !IsPointerOverRealUI());
+    const bool isOnMap = Pointer::BeganThisFrame() && !IsPointerOverRealUI() && !UIPanelBase::Front();
+    return JoystickDirection().Length() > LeastPush || isOnMap;
 }
 
 void Player::StopAutoMove() {

@@ -21,7 +21,10 @@ void CloseOnOutsideClick::OnFrame() {
     for (const Element* hit : Canvas::HitsAt(Pointer::Position()))
         if (hit->node.IsBelow(node)) return;
     const auto* panel = node.Get<UIPanelBase>();
-    if (panel && UIPanelBase::Front() != panel) return;  // it is for the window over this one
+    const UIPanelBase* front = UIPanelBase::Front();
+    const Element* hit = Pointer::LastHit();
+    const bool isForFront = front && hit && hit->node.IsBelow(front->node);
+    if (panel && panel != front && isForFront) return;
     _clickConsumedAt = Clock::RealTime();
     if (node.element && fadeOutDuration > 0)
         Run(FadeAndClose());
