@@ -88,25 +88,21 @@ const PressSeries* Pointer::SeriesAt(Vec2 at) {
 }
 
 // The first press of a series may have opened, closed or changed something. What lies there since doesn't get the
-// second one of a double press, and what could cost the player something gets none until he has tapped on for a second.
+// second one of a double press, and what could cost the player something none of four impatient ones.
 bool Pointer::IsForFormer(const PressSeries& series, const Commitment* what) {
-    constexpr double DoubleWithin = 0.25, TapsOn = 1;
+    constexpr double DoubleWithin = 0.2, TapsOn = 1.25;  // seconds since a finger was lifted
     const double now = Clock::RealTime();
     const bool isSame = series.taker == &TakerAt(series.at), wasThere = what && what->Since() <= series.began;
-    if (!what || (what->onlyCloses && wasThere))
+    if (!what || (what->onlyCloses && (wasThere || HasMovedTo(series.at, *what))))
         return !isSame && (what || series.committed) && now - series.latest < DoubleWithin;
-    return !(isSame && wasThere) && now - std::max(what->Since(), series.began) < TapsOn;
+    return !(isSame && wasThere) && now - std::max(what->Since(), series.lifted) < TapsOn;
 }
 
-// A press of his own has brought it, and that was elsewhere.
+// The latest press that may have brought it was elsewhere.
 bool Pointer::HasMovedTo(Vec2 at, const Commitment& what) {
-    bool wasElsewhere = false;
-    for (const PressSeries& series : _series) {
-        if (!what.WasBroughtBy(series)) continue;
-        if (Distance(series.at, at) < SmallestTarget) return false;
-        wasElsewhere = true;
-    }
-    return wasElsewhere;
+    const auto bringing = std::find_if(_series.begin(), _series.end(),
+                                       [&what](const PressSeries& series) { return what.WasBroughtBy(series); });
+    return bringing != _series.end() && Distance(bringing->at, at) >= SmallestTarget;
 }
 
 void Pointer::Down(int64_t id, Vec2 at) {
@@ -193,6 +189,7 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
     finger.touch.position = at;
     if (!finger.dragged) {
         const double now = finger.series.latest = Clock::RealTime();
+        if (finger.series.began == finger.touch.startTime) finger.series.lifted = now;
         std::erase_if(_series, [&](const PressSeries& one) {
             return one.at == finger.series.at || now - one.latest > 2 * Commitment::Moment;
         });

@@ -50,7 +50,7 @@ struct PressSeries {
     Vec2 at;  // the first one, and who took it
     Ref<const Node> taker;
     bool committed = false;
-    double began = 0, latest = 0;  // real seconds; the latest was lifted then
+    double began = 0, lifted = 0, latest = 0;  // real seconds; the first one, and when it and the latest were lifted
 };
 
 class Pointer {

@@ -34,11 +34,21 @@ struct Touching : testing::Test {
     void LookAtIt() { app.TurnFor(Commitment::Moment + 0.1); }
     void Tap(Vec2 at) { Do(Phase::Down, at), Do(Phase::Up, at); }
     void Tap(const Element& element) { Tap(element.ScreenArea().Centre()); }
+    // As a thumb does, so many seconds after the one before it began.
+    void TapAfter(double seconds, Vec2 at, double held = 0.08) {
+        app.TurnFor(seconds - std::exchange(_held, held));
+        Do(Phase::Down, at);
+        app.TurnFor(held - 2.0 / 60);
+        Do(Phase::Up, at);
+    }
     void Drag(Vec2 from, Vec2 by) {
         Do(Phase::Down, from);
         for (int i = 1; i <= 5; ++i) Do(Phase::Move, from + by * (float(i) / 5));
         Do(Phase::Up, from + by);
     }
+
+private:
+    double _held = 0;
 };
 
 TEST_F(Touching, AClickNeedsPressAndReleaseOnTheSameButton) {
@@ -150,6 +160,66 @@ TEST_F(Touching, ADoubleTapOnACrossOpensNothingBehindIt) {
     LookAtIt();
     Tap({900, 2000});
     EXPECT_TRUE(Pointer::LastHitWorld());
+}
+
+TEST_F(Touching, WhoMovesHisThumbIsHeardAtOnce) {
+    const ButtonOptions above{.commits = true, .at = At::TopLeft, .width = 300, .height = 300};
+    auto& thing = canvas.Button(Says("thing"), {.at = At::TopLeft, .width = 300, .height = 300});
+    auto& sell = canvas.Button("sell", Says("sell"), {.at = At::BottomLeft});
+    auto& yes = canvas.Button(Says("yes"), above);
+    auto& cross = canvas.Button(Says("closed"), above);
+    cross.node.Get<Commitment>()->onlyCloses = true;
+    const auto ask = sell.clicked.Subscribe([&] { yes.Show(); });
+    const auto answer = yes.clicked.Subscribe([&] { yes.Hide(); });
+    const auto close = cross.clicked.Subscribe([&] { cross.Hide(); });
+    const Vec2 up = thing.ScreenArea().Centre(), down = sell.ScreenArea().Centre();
+    yes.Hide(), cross.Hide();
+    for (const double gap : {0.3, 0.4, 0.5}) {
+        LookAtIt();
+        story.clear();
+        for (int i = 0; i < 2; ++i) TapAfter(gap, up), TapAfter(gap, down), TapAfter(gap, up);
+        EXPECT_EQ(story, "thing sell yes thing sell yes ") << gap;
+    }
+
+    // Looks into the bag, and once more.
+    const auto open = sell.clicked.Subscribe([&] { yes.Hide(), cross.Show(); });
+    for (const double gap : {0.15, 0.2, 0.3, 0.4, 0.5}) {
+        LookAtIt();
+        story.clear();
+        for (int i = 0; i < 3; ++i) TapAfter(gap, down), TapAfter(gap, up);
+        EXPECT_EQ(story, "sell closed sell closed sell closed ") << gap;
+    }
+    TapAfter(0.3, up);
+    EXPECT_TRUE(story.ends_with("closed thing ")) << "what lay under the cross";
+}
+
+TEST_F(Touching, ImpatientTapsAskAndPayNothing) {
+    const ButtonOptions place{.at = At::TopLeft, .width = 400, .height = 400};
+    auto& buy = canvas.Button("buy", Says("buy"), place);
+    auto& question = canvas.Button("yes", Says("yes"), place);
+    const auto ask = buy.clicked.Subscribe([&] { question.Show(); });
+    const Vec2 finger = buy.ScreenArea().Centre();
+    for (const double gap : {0.15, 0.2, 0.25, 0.3, 0.35, 0.4}) {
+        question.Hide();
+        LookAtIt();
+        story.clear();
+        for (int tap = 0; tap < 4; ++tap) TapAfter(gap, finger);
+        EXPECT_EQ(story, "buy ") << gap;
+    }
+}
+
+TEST_F(Touching, AFingerThatTremblesAfterASlowPressPaysNothing) {
+    canvas.Button("pay", Says("pay"), {.at = At::TopLeft, .width = 400, .height = 400});
+    auto& no = canvas.Button("no", Says("no"), {.at = At::TopLeft, .width = 400, .height = 400});
+    const auto close = no.clicked.Subscribe([&] { no.Hide(); });
+    const Vec2 finger = no.ScreenArea().Centre();
+    for (const double held : {0.1, 0.6, 1.2, 3.0}) {
+        no.Show();
+        LookAtIt();
+        story.clear();
+        TapAfter(1, finger, held), TapAfter(held + 0.1, finger);
+        EXPECT_EQ(story, "no ") << held;
+    }
 }
 
 TEST_F(Touching, WhatCommitsThePlayerMustHaveBeenSeen) {
@@ -275,7 +345,7 @@ TEST_F(Touching, WhoGoesOnTappingWhatHeSeesIsHeard) {
     LookAtIt();
     Tap(finger);
     button.Show();
-    EXPECT_LT(tapUntilHeard(), 1.5) << "he began before it came";
+    EXPECT_LT(tapUntilHeard(), 1.75) << "he began before it came";
 }
 
 TEST_F(Touching, WhatComesUnderAFingerMustBeSeenHoweverLongItHasTapped) {
