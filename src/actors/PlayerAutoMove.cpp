@@ -5,7 +5,7 @@
 #include "actors/Player.h"
 #include "actors/WorldPress.h"
 #include "session/KeepAlive.h"
-#include "ui/UIPanelBase.h"
+#include "ui/CloseOnOutsideClick.h"
 #include "world/FarmTile.h"
 
 void Player::HandleAutoFarmStateChanged() {
@@ -37,10 +37,11 @@ void Player::TickAutoMove(float seconds) {
         SetAnimation(PlayerAnimation::Move, Constant::MoveAnimationSpeed(_autoMove.Speed()));
 }
 
-// Whoever steers or touches the map wants to play himself; a press on a button, or beside a window, does not count.
+// Whoever steers or touches the map wants to play himself; a press on a button, or one that closes the menu, does not
+// count.
 bool Player::AutoInterruptedByPlayer() const {
     constexpr float LeastPush = 0.01f;
-    const bool isOnMap = Pointer::BeganThisFrame() && !IsPointerOverRealUI() && !UIPanelBase::Front();
+    const bool isOnMap = Pointer::BeganThisFrame() && !IsPointerOverRealUI() && !CloseOnOutsideClick::IsAnyOpen();
     return JoystickDirection().Length() > LeastPush || isOnMap;
 }
 

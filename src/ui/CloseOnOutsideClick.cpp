@@ -20,11 +20,9 @@ void CloseOnOutsideClick::OnFrame() {
     if (!Pointer::BeganThisFrame() || _clickConsumedAt == Clock::RealTime() || !IsTopMost()) return;
     for (const Element* hit : Canvas::HitsAt(Pointer::Position()))
         if (hit->node.IsBelow(node)) return;
-    const auto* panel = node.Get<UIPanelBase>();
-    const UIPanelBase* front = UIPanelBase::Front();
     const Element* hit = Pointer::LastHit();
-    const bool isForFront = front && hit && hit->node.IsBelow(front->node);
-    if (panel && panel != front && isForFront) return;
+    if (node.Get<UIPanelBase>() && hit && hit->node.GetAbove<UIPanelBase>())
+        return;  // it is for the window over this one
     _clickConsumedAt = Clock::RealTime();
     if (node.element && fadeOutDuration > 0)
         Run(FadeAndClose());

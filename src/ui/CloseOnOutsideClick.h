@@ -11,7 +11,8 @@ public:
     Ref<Node> targetToClose;  // none: its own node; a panel is closed its own way
     float fadeOutDuration = 0.15f;
 
-    static bool TookPress(const Touch& touch);  // it closed something
+    static bool IsAnyOpen() { return !ActiveStack.empty(); }  // the next press beside it is for that
+    static bool TookPress(const Touch& touch);                // it closed something
 
     void OnEnable() override;
     void OnFrame() override;

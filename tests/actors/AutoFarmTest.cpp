@@ -10,6 +10,8 @@
 #include "engine/App.h"
 #include "engine/Widgets.h"
 #include "hud/AutoFarmPanelUI.h"
+#include "hud/LogoutController.h"
+#include "hud/MenuManager.h"
 #include "protocol/NetworkEvents.h"
 #include "session/GameManager.h"
 #include "session/NetworkSender.h"
@@ -46,6 +48,12 @@ struct AutoFarmTest : testing::Test {
     }
     void Pass(double seconds, double frame) {
         for (const double end = Clock::Time() + seconds; Clock::Time() < end - frame / 2;) app.Turn(frame);
+    }
+    // As a device does, within the frame.
+    void Tap(Vec2 at) {
+        at = at / UnitsPerPixel;
+        Loop::Post([=] { Pointer::Handle({{1, PointerSample::Phase::Down, at}, {1, PointerSample::Phase::Up, at}}); });
+        app.Turn();
     }
     void Push() {
         Touch touch;
@@ -98,17 +106,33 @@ TEST_F(AutoFarmTest, APressOnTheMapTakesOverButNotOneOnAButtonThatGoesWithIt) {
     Pass(1, 1 / 60.0);
     const Ref<Button> yes = canvas.Button("yes", nullptr, {.at = At::Top});
     yes->clicked.Subscribe([=] { Destroy(yes->node); });
-    const auto tapWithinTheFrame = [&, at = yes->ScreenArea().Centre() / UnitsPerPixel] {
-        Loop::Post([=] { Pointer::Handle({{1, PointerSample::Phase::Down, at}, {1, PointerSample::Phase::Up, at}}); });
-        app.Turn();
-    };
+    const Vec2 onYes = yes->ScreenArea().Centre();
     Pass(1, 1 / 60.0);
-    tapWithinTheFrame();
+    Tap(onYes);
     EXPECT_FALSE(yes);
     EXPECT_TRUE(AutoFarmSession::Active());
     Pass(1, 1 / 60.0);
-    tapWithinTheFrame();
+    Tap(onYes);
     EXPECT_FALSE(AutoFarmSession::Active());
+}
+
+TEST_F(AutoFarmTest, APressBesideTheMenuOnlyClosesIt) {
+    const Vec2 onTheMap{100, 1000};
+    auto& menu = canvas.node.AddChild("menu", false).Add<MenuManager>();
+    auto& logout = canvas.node.AddChild("logout", false).Add<LogoutController>();
+    State(true, 100);
+    Move({}, false);
+    menu.Open();
+    Pass(1, 1 / 60.0);
+    Tap(onTheMap);
+    Pass(1, 1 / 60.0);
+    EXPECT_FALSE(menu.IsOpen());
+    EXPECT_TRUE(AutoFarmSession::Active());
+
+    logout.Open();
+    Pass(1, 1 / 60.0);
+    Tap(onTheMap);
+    EXPECT_FALSE(AutoFarmSession::Active()) << "or it would walk on and end the countdown";
 }
 
 TEST_F(AutoFarmTest, AStateWithoutSettingsLeavesThem) {

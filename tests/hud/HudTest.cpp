@@ -211,11 +211,11 @@ TEST_F(Hud, MenuGivesItsButtonBack) {
     Press("menu");
     app.TurnFor(0.5);
     PanelDirectory::Open("letter");
+    PanelDirectory::Open("logout");
     TouchAt({20, 1200}, {20, 1200});
     EXPECT_FALSE(PanelDirectory::Get<Letter>()->IsOpen()) << "what lies over the menu closes first";
     app.TurnFor(0.5);
     EXPECT_TRUE(PanelDirectory::Get<MenuManager>()->IsOpen());
-    PanelDirectory::Open("logout");
     TouchAt({20, 1200}, {20, 1200});
     app.TurnFor(0.5);
     EXPECT_FALSE(PanelDirectory::Get<MenuManager>()->IsOpen()) << "the countdown over it takes no presses";
