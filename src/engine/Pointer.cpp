@@ -81,16 +81,17 @@ bool Pointer::IsMeant(Vec2 at) {
 }
 
 const PressSeries* Pointer::SeriesAt(Vec2 at) {
+    constexpr double GoesOnWithin = 0.45;  // seconds since a finger was lifted
     const auto found = std::find_if(_series.begin(), _series.end(), [at](const PressSeries& series) {
-        return Distance(series.at, at) < SmallestTarget && Clock::RealTime() - series.latest < Commitment::Moment;
+        return Distance(series.at, at) < SmallestTarget && Clock::RealTime() - series.latest < GoesOnWithin;
     });
     return found == _series.end() ? nullptr : &*found;
 }
 
-// The first press of a series may have opened, closed or changed something. What lies there since doesn't get the
-// second one of a double press, and what could cost the player something none of four impatient ones.
+// The press that was heard may have opened, closed or changed something. What lies there since doesn't get the second
+// one of a double press, and what could cost the player something none of four impatient ones.
 bool Pointer::IsForFormer(const PressSeries& series, const Commitment* what) {
-    constexpr double DoubleWithin = 0.2, TapsOn = 1.25;  // seconds since a finger was lifted
+    constexpr double DoubleWithin = 0.17, TapsOn = 1.25;  // seconds since a finger was lifted
     const double now = Clock::RealTime();
     const bool isSame = series.taker == &TakerAt(series.at), wasThere = what && what->Since() <= series.began;
     if (!what || (what->onlyCloses && (wasThere || HasMovedTo(series.at, *what))))
@@ -124,7 +125,7 @@ void Pointer::Down(int64_t id, Vec2 at) {
         _beganFrame = Clock::Frame();
     }
     const Node& taker = TakerAt(at);
-    const PressSeries* before = SeriesAt(at);
+    const PressSeries* before = finger.mayClick ? nullptr : SeriesAt(at);
     finger.series = before ? *before : PressSeries{at, taker, taker.Get<Commitment>() != nullptr, Clock::RealTime()};
     _position = at;
     _fingers.push_back(finger);
@@ -191,7 +192,7 @@ void Pointer::Up(int64_t id, Vec2 at, bool isCancelled) {
         const double now = finger.series.latest = Clock::RealTime();
         if (finger.series.began == finger.touch.startTime) finger.series.lifted = now;
         std::erase_if(_series, [&](const PressSeries& one) {
-            return one.at == finger.series.at || now - one.latest > 2 * Commitment::Moment;
+            return Distance(one.at, finger.series.at) < SmallestTarget || now - one.latest > 2 * Commitment::Moment;
         });
         _series.insert(_series.begin(), finger.series);
     }

@@ -45,7 +45,7 @@ struct WheelHandler {
     virtual void OnWheel(Vec2 notches) = 0;
 };
 
-// Quick presses at one place, also those that were dropped. A drag is none.
+// A press that was heard, and those soon after it at the same place that were dropped. A drag is none.
 struct PressSeries {
     Vec2 at;  // the first one, and who took it
     Ref<const Node> taker;
@@ -64,7 +64,7 @@ public:
     static void Clear();  // with the program's end
 
     // ---- to ask in any frame
-    static bool IsHeld() { return Find(_lastId); }  // the last press, whatever other fingers do
+    static bool IsHeld() { return Find(_lastId); }  // the last press that was heard, whatever other fingers do
     static bool BeganThisFrame() { return _beganFrame == Clock::Frame(); }
     static bool IsClicking() { return _isClicking; }  // what happens now is done by a click
     static bool IsClicking(const Node& node) { return _isClicking && _lastClicked == &node; }

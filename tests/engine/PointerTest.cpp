@@ -206,6 +206,14 @@ TEST_F(Touching, ImpatientTapsAskAndPayNothing) {
         for (int tap = 0; tap < 4; ++tap) TapAfter(gap, finger);
         EXPECT_EQ(story, "buy ") << gap;
     }
+
+    auto& letter = canvas.Button("next", Says("next"), place);
+    const auto turn = letter.clicked.Subscribe([&] { letter.Show(story.size() < 25); });
+    question.Hide();
+    LookAtIt();
+    story.clear();
+    for (int tap = 0; tap < 7; ++tap) TapAfter(0.3, finger);
+    EXPECT_EQ(story, "next next next next next ") << "and then it has closed";
 }
 
 TEST_F(Touching, AFingerThatTremblesAfterASlowPressPaysNothing) {
